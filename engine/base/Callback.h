@@ -15,9 +15,9 @@ namespace engine {
 /// A call that somebody asked for: a target that may die meanwhile, and its member function. Calling it does nothing
 /// once the target is gone.
 ///
-///     button->onTouch({this, &LoginLayer::enter});          // member; it may take fewer arguments, results are ignored
-///     request({this, [this](const Reply& r) { ... }});      // closure that lives as long as its owner
-///     call([] { ... });                                     // closure without owner: always called
+///     button->onTouch({this, &LoginLayer::enter});          // member; it may take fewer arguments, results are
+///     ignored request({this, [this](const Reply& r) { ... }});      // closure that lives as long as its owner call([]
+///     { ... });                                     // closure without owner: always called
 ///
 /// Two callbacks are equal when target and member are the same; closures are never equal.
 template <class... Args>
@@ -36,8 +36,8 @@ public:
               class = void>
     Callback(Object* owner, F closure)
         : target_(owner), closure_(std::make_shared<std::function<void(Args...)>>(std::move(closure))) {}
-    template <class F, class = std::enable_if_t<std::is_invocable_v<F, Args...> &&
-                                                !std::is_same_v<std::decay_t<F>, Callback>>>
+    template <class F,
+              class = std::enable_if_t<std::is_invocable_v<F, Args...> && !std::is_same_v<std::decay_t<F>, Callback>>>
     Callback(F closure) : closure_(std::make_shared<std::function<void(Args...)>>(std::move(closure))) {}
 
     /// False for the empty callback only; a dead target doesn't matter.
@@ -57,9 +57,7 @@ public:
         }
     }
 
-    bool operator==(const Callback& other) const {
-        return target_.sameAs(other.target_) && sameMember(other);
-    }
+    bool operator==(const Callback& other) const { return target_.sameAs(other.target_) && sameMember(other); }
     /// Compares the member function alone, whoever the target is.
     bool sameMember(const Callback& other) const { return call_ && call_ == other.call_ && member_ == other.member_; }
     /// Compares the target alone.
@@ -86,7 +84,7 @@ private:
     using Call = void (*)(Object*, const MemberBits&, Args...);
 
     template <class T, class Member, std::size_t... I>
-    static void apply(T* target, Member member, std::tuple<Args&...> args, std::index_sequence<I...>) {
+    static void apply(T* target, Member member, [[maybe_unused]] std::tuple<Args&...> args, std::index_sequence<I...>) {
         (void)(target->*member)(std::get<I>(args)...);
     }
     template <class T, class Member, std::size_t N, std::size_t... I>

@@ -45,9 +45,7 @@ struct Rect {
     float maxY() const { return y + height; }
     /// Edges belong to the rectangle.
     bool contains(Vec2 p) const { return p.x >= x && p.x <= maxX() && p.y >= y && p.y <= maxY(); }
-    bool intersects(const Rect& o) const {
-        return !(maxX() < o.x || o.maxX() < x || maxY() < o.y || o.maxY() < y);
-    }
+    bool intersects(const Rect& o) const { return !(maxX() < o.x || o.maxX() < x || maxY() < o.y || o.maxY() < y); }
 };
 
 struct Color {
