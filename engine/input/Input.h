@@ -1,0 +1,69 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/input/Touch.h"
+
+namespace engine {
+
+class Node;
+class Scene;
+
+/// Takes fingers, keys and typed text from the window, a test or a tour, and hands them to the running scene.
+///
+/// A touch goes to the topmost drawn listener or widget first, children before their parent (those with a negative z
+/// after it), until one claims it; a claimed touch stays with its claimer. Events wait for the input phase of the next
+/// frame. During a transition between scenes nothing is delivered.
+class Input {
+public:
+    static Input& instance();
+
+    void touchDown(int id, Vec2 location);
+    void touchMove(int id, Vec2 location);
+    void touchUp(int id, Vec2 location);
+    void touchCancel(int id);
+    void keyReleased(Key key);
+    /// Text typed by the player, for the field that has the keyboard.
+    void typed(std::string text);
+
+    /// For the frame loop.
+    void deliver();
+    /// For `Node`: nothing more of its touches reaches the listeners of a node that leaves the scene.
+    void forget(const Node* node);
+    /// The text field that has the keyboard.
+    void setKeyboardTarget(Object* target, std::function<void(const std::string&)> typed, std::function<void(Key)> key);
+    Object* keyboardTarget() const { return keyboardTarget_.get(); }
+
+private:
+    enum class Phase { Down, Move, Up, Cancel };
+    struct Event {
+        Phase phase = Phase::Down;
+        Touch touch;
+        Key key = Key::Other;
+        std::string text;
+        enum { TouchEvent, KeyEvent, TextEvent } kind = TouchEvent;
+    };
+    struct Claim {
+        int touchId;
+        WeakRef<Node> node;
+        Ref<TouchListener> listener;
+    };
+    struct Finger {
+        Touch touch;
+        bool swallowed = false;
+    };
+
+    void dispatchTouch(Phase phase, Touch touch);
+    void dispatchTouches(Phase phase, const Touch& touch);
+    void dispatchKey(Key key);
+
+    std::vector<Event> events_;
+    std::vector<Finger> fingers_;
+    std::vector<Claim> claims_;
+    WeakRef<Object> keyboardTarget_;
+    std::function<void(const std::string&)> keyboardTyped_;
+    std::function<void(Key)> keyboardKey_;
+};
+
+}  // namespace engine

@@ -1,0 +1,135 @@
+#pragma once
+
+#include "engine/node/Node.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+/// A node that shows a picture. Its size follows the untrimmed size of the frame shown, unless code set a size.
+class Sprite : public Node {
+public:
+    /// Null when the picture is missing.
+    static Ref<Sprite> create(std::string_view file);
+    static Ref<Sprite> create(SpriteFrame* frame);
+    /// From a loaded sheet, null when there is no such frame.
+    static Ref<Sprite> createWithFrame(std::string_view frameName);
+    /// Empty, to be filled by an animation or `setPicture`.
+    static Ref<Sprite> create();
+    Sprite();
+
+    /// A missing file keeps the old picture and gives false.
+    bool setPicture(std::string_view file);
+    void setFrame(SpriteFrame* frame);
+    SpriteFrame* frame() const { return frame_; }
+    void setSize(Size size) override;
+    /// Mirrors the node's own picture about its centre, not its children; survives a change of frame.
+    void setFlippedX(bool flipped) { flippedX_ = flipped; }
+    void setFlippedY(bool flipped) { flippedY_ = flipped; }
+    bool isFlippedX() const { return flippedX_; }
+    bool isFlippedY() const { return flippedY_; }
+    void setBlend(Blend blend) { blend_ = blend; }
+
+protected:
+    void draw(Renderer& renderer, const Affine& world, Color color) override;
+
+private:
+    Ref<SpriteFrame> frame_;
+    Blend blend_{};
+    bool flippedX_ = false;
+    bool flippedY_ = false;
+    bool ownSize_ = false;
+};
+
+/// A picture whose corners keep their size while its edges and middle stretch to any size.
+class NineSlice : public Node {
+public:
+    /// `source` is the part of the picture to use (empty: all of it); `middle` what stretches (empty: thirds). Odd
+    /// rectangles are cut to what the picture has. Null when the picture is missing.
+    static Ref<NineSlice> create(std::string_view file, Rect source = {}, Rect middle = {});
+    static Ref<NineSlice> create(SpriteFrame* frame, Rect middle = {});
+    NineSlice();
+    void setFrame(SpriteFrame* frame, Rect source = {}, Rect middle = {});
+
+protected:
+    void draw(Renderer& renderer, const Affine& world, Color color) override;
+
+private:
+    Ref<SpriteFrame> frame_;
+    Rect source_;  // pixels of the texture
+    Rect middle_;  // within `source_`, y down
+};
+
+/// A picture shown from the left up to a percentage of its width.
+class ProgressBar : public Node {
+public:
+    static Ref<ProgressBar> create(std::string_view file);
+    static Ref<ProgressBar> create(Sprite* picture);
+    ProgressBar();
+    /// 0 to 100, clamped.
+    float percent() const { return percent_; }
+    void setPercent(float percent);
+
+protected:
+    void draw(Renderer& renderer, const Affine& world, Color color) override;
+
+private:
+    Ref<SpriteFrame> frame_;
+    float percent_ = 0;
+};
+
+/// Plays a particle file (".plist": a line `particle`, then lines `key value`). Its random numbers are its own.
+class Particles : public Node {
+public:
+    static Ref<Particles> create(std::string_view file);
+    ~Particles() override;
+    Particles();
+    /// An endless emitter plays until it is stopped; what flies then ends its life.
+    void stopEmitting();
+    bool isEmitting() const;
+
+protected:
+    void onEnter() override;
+    void draw(Renderer& renderer, const Affine& world, Color color) override;
+
+private:
+    void tick(float seconds);
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+/// Draws its children only inside (or, inverted, outside) the shapes its stencil node draws.
+class ClipNode : public Node {
+public:
+    static Ref<ClipNode> create(Node* stencil, bool inverted = false);
+    void setInverted(bool inverted) { inverted_ = inverted; }
+
+protected:
+    void onEnter() override;
+    void onExit() override;
+    void beginChildren(Renderer& renderer, const Affine& world) override;
+    void endChildren(Renderer& renderer) override;
+
+private:
+    Ref<Node> stencil_;
+    bool inverted_ = false;
+};
+
+/// Filled shapes in one colour each.
+class Shapes : public Node {
+public:
+    static Ref<Shapes> create();
+    void addPolygon(const std::vector<Vec2>& corners, Color color);
+    void clear() { triangles_.clear(); }
+
+protected:
+    void draw(Renderer& renderer, const Affine& world, Color color) override;
+
+private:
+    struct Triangle {
+        Vec2 a, b, c;
+        Color color;
+    };
+    std::vector<Triangle> triangles_;
+};
+
+}  // namespace engine
