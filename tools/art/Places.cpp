@@ -38,9 +38,14 @@ void mountains(Canvas& c, const Row& row) {
             if (y + 1 < top) continue;
             double t = static_cast<double>(i) / std::max(1, layers - 1), deep = (y - top) / (h * (0.2 + 0.12 * t));
             Colour rock = mix(far, near, std::pow(t, 1.25));
-            double wash = noise(x / 13.0 + y / 30.0, y / 46.0, 4,
-                                seed + 90 + static_cast<unsigned>(i));  // strokes down the slope
-            rock = mix(rock, lighter(rock, 0.38), std::clamp((wash - 0.42) * 2.4, 0.0, 1.0) * 0.62);
+            // Brush strokes run down both sides of a peak and fade out below.
+            const auto& line = ridge[static_cast<std::size_t>(i)];
+            double slope = line[static_cast<std::size_t>(std::min(x + 9, c.width - 1))] -
+                           line[static_cast<std::size_t>(std::max(x - 9, 0))];
+            double lean = std::clamp(slope / 14, -1.0, 1.0), depth = y - top;
+            double wash = noise((x - lean * depth * 0.55) / 8, depth / 70, 4, seed + 90 + static_cast<unsigned>(i));
+            double lit = std::clamp((wash - 0.47) * 2.6 - lean * 0.35, 0.0, 1.0) * std::exp(-depth / (h * 0.13));
+            rock = mix(rock, lighter(rock, 0.42), lit * 0.7);
             double fog =
                 std::clamp(deep * 0.95 + (noise(x / 120.0, y / 28.0 + i * 5, 3, seed + 33) - 0.5) * 0.8, 0.0, 1.0);
             rock = mix(rock, mist, i == layers - 1 ? fog * 0.22 : fog * 0.94);
@@ -78,9 +83,11 @@ void pine(Canvas& c, Dice& dice, double x, double y, double s, int side) {
                  {-16, -50},
                  {-34, 10}})
             .fill(rgb(0x2b201a));
+        auto trunk = [](double v) { return -9 + 30 * std::pow(std::clamp(-v / 205, 0.0, 1.0), 1.6); };
         const Point pads[] = {{30, -212}, {62, -176}, {-14, -180}, {48, -130}, {92, -140}, {-30, -122}, {76, -84}};
         for (Point p : pads) {
-            c.curve({{10, p.y + 26}, {(p.x + 10) / 2, p.y + 16}, {p.x, p.y + 4}}, false).stroke(rgb(0x2b201a), 3.4);
+            double from = std::min(p.y + 30, -10.0), root = trunk(from);
+            c.curve({{root, from}, {(p.x + root) / 2, p.y + 14}, {p.x, p.y + 4}}, false).stroke(rgb(0x2b201a), 3.4);
             for (int i = 0; i < 60; ++i) {
                 double a = dice.real(M_PI * 1.02, M_PI * 1.98), r = dice.real(6, 22), px = p.x + dice.real(-24, 24),
                        py = p.y + dice.real(-2, 7);
@@ -141,6 +148,22 @@ void hall(Canvas& c, double w, double h, int floors, Colour roof, Colour wall, C
     }
 }
 
+/// A lake from the given height down, with the picture above it upside down in the water.
+void lake(Canvas& c, double shore) {
+    cairo_surface_flush(cairo_get_target(c.cr));
+    c.pixels([&](int x, int y, Colour& k) {
+        double deep = (y - shore) / (c.height - shore);
+        if (deep < 0) return;
+        double wave = noise(x / 60.0, y / 2.6, 3, 77) - 0.5;
+        int from =
+            std::clamp(static_cast<int>(shore - (y - shore) * 1.9 + wave * 16 * deep), 0, static_cast<int>(shore));
+        std::uint32_t p = c.data()[static_cast<std::size_t>(from) * c.stride() + static_cast<std::size_t>(x)];
+        Colour water = mix(rgb(p & 0xffffff), rgb(0x53685f), 0.3 + 0.3 * deep);
+        water = mix(water, rgb(0xf2e4c0), std::clamp(wave * 1.3 - 0.16, 0.0, 0.5) + 0.25 * std::exp(-deep * 16));
+        k = {water.r, water.g, water.b, 1};
+    });
+}
+
 void landscape(Canvas& c, const Row& row) {
     mountains(c, row);
     Dice dice(row.name + "front");
@@ -153,10 +176,7 @@ void landscape(Canvas& c, const Row& row) {
              [&] { hall(c, h * 0.26, h * 0.15, 1, rgb(0x4a5757), rgb(0xc9b08a), rgb(0x6f2a1c)); });
         c.at(w * 0.43, h * 0.785, 1, 1, 0,
              [&] { hall(c, h * 0.24, h * 0.14, 1, rgb(0x4a5757), rgb(0xc9b08a), rgb(0x6f2a1c)); });
-        c.pixels([&](int x, int y, Colour& k) {  // mist at their feet
-            double band = std::exp(-std::pow((y - h * 0.795) / (h * 0.035), 2)) * noise(x / 90.0, y / 30.0, 3, 5) * 1.1;
-            k = mix(k, {0.94, 0.89, 0.76, 1}, std::min(0.85, band));
-        });
+        lake(c, h * 0.785);
     }
     if (!row.has("open")) {
         pine(c, dice, w * 0.035, h * 1.02, h / 420, 1);

@@ -1,4 +1,6 @@
 // Goods and money. Everything is drawn in a square of side 100 around the origin.
+#include <stdexcept>
+
 #include "Kinds.h"
 
 namespace art {
@@ -146,7 +148,7 @@ void jade(Canvas& c, Colour k) {  // a ring of jade on a red cord
 void herb(Canvas& c, Colour k) {
     for (int i = -2; i < 3; ++i)
         c.at(0, 34, 1, 1, i * 27, [&] {
-            c.curve({{0, 0}, {-11, -34}, {0, -68 + std::abs(i) * 6}, {11, -34}})
+            c.curve({{0, 0}, {-11, -34}, {0, -68.0 + std::abs(i) * 6}, {11, -34}})
                 .fill(lighter(k, 0.4), darker(k, 0.3))
                 .stroke(kEdge, 3);
             c.poly({{0, -6}, {0, -52}}, false).stroke(fade(kCream, 0.5), 2);

@@ -1,11 +1,14 @@
 // Draws the game's pictures from lists: art --font FILE --out DIR --state FILE LIST...
 // A picture whose line has not changed since the last run is left alone.
+//   art --font FILE --contact PICTURE [--like TEXT] [--room LENGTH] LIST...
+// draws all pictures whose names hold the text on one page, to look at them.
+#include <cstdio>  // jpeglib.h needs it
+
 #include <jpeglib.h>
 #include <png.h>
 #include <sys/stat.h>
 
 #include <atomic>
-#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -190,19 +193,49 @@ std::string keyOf(const Job& job, const std::string& program) {
     return std::to_string(dice.next()) + std::to_string(dice.next());
 }
 
+/// One page with every picture and its name; large ones are made smaller.
+void contactPage(const std::vector<Job>& jobs, const std::string& like, const std::string& file, int room) {
+    const int width = 1500;
+    Canvas page(width, 4000);
+    page.rect(0, 0, page.width, page.height).fill(art::rgb(0x8a8f84));
+    int x = 8, y = 8, line = 0;
+    for (const Job& job : jobs)
+        for (const Row& row : job.rows) {
+            if ((job.sheet + "/" + row.name).find(like) == std::string::npos) continue;
+            double s = std::min({1.0, 1.6 * room / row.width, 1.2 * room / row.height});
+            int w = std::max(static_cast<int>(row.width * s), 64), h = static_cast<int>(row.height * s) + 16;
+            if (x + w > width) x = 8, y += line + 6, line = 0;
+            if (y + h > page.height) continue;
+            Canvas one(row.width, row.height);
+            art::draw(one, row);
+            page.at(x, y, s, s, 0, [&] { page.paint(one); });
+            page.text(row.name.substr(0, row.name.rfind('.')), x + w / 2.0, y + h - 7, 10, art::kInk, art::kNone, 0, w);
+            x += w + 8;
+            line = std::max(line, h);
+        }
+    Canvas cut(width, std::min(page.height, y + line + 8));
+    cut.paint(page);
+    cairo_surface_flush(cairo_get_target(cut.cr));
+    writePng(cut, file);
+}
+
 int run(const std::vector<std::string>& args) {
-    std::string out, stateFile;
     std::vector<Job> jobs;
+    std::map<std::string, std::string> options;
     for (std::size_t i = 1; i < args.size(); ++i) {
-        if (args[i] == "--font")
-            Canvas::useFont(args.at(++i));
-        else if (args[i] == "--out")
-            out = args.at(++i);
-        else if (args[i] == "--state")
-            stateFile = args.at(++i);
-        else
+        if (args[i].rfind("--", 0) == 0) {
+            options[args[i]] = args.at(i + 1);
+            ++i;
+        } else {
             art::readList(args[i], jobs);
+        }
     }
+    Canvas::useFont(options["--font"]);
+    const std::string out = options["--out"], stateFile = options["--state"];
+    if (options.count("--contact"))
+        return contactPage(jobs, options["--like"], options["--contact"],
+                           options.count("--room") ? std::stoi(options["--room"]) : 300),
+               0;
 
     std::map<std::string, std::string> before, after;
     std::string key, file;
