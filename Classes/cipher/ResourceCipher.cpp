@@ -28,7 +28,7 @@ const std::array<std::uint32_t, 192>& resourceKeyTable() {
     return table;
 }
 
-bool decodeFile(std::string_view name, std::uint8_t* buffer, const std::int32_t* size) {
+bool decodeFile(const char* name, unsigned char* buffer, std::int32_t* size) {
     const ResourceMark mark = resourceMark(name);
     if (mark == ResourceMark::Plain || !resourceCipherOn) return false;
     mirkDES cipher;

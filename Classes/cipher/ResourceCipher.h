@@ -21,6 +21,5 @@ const std::array<std::uint32_t, 192>& resourceKeyTable();
 /// Off: every file is taken as it is stored.
 inline bool resourceCipherOn = true;
 
-/// Deciphers a file just read, in place. The engine's file reader calls it with the name it was asked for, on any
-/// thread. False when the bytes stay as they are.
-bool decodeFile(std::string_view name, std::uint8_t* buffer, const std::int32_t* size);
+/// Deciphers a file just read, in place; the read hook of the engine's files. False when the bytes stay as they are.
+bool decodeFile(const char* name, unsigned char* buffer, std::int32_t* size);

@@ -138,13 +138,13 @@ TEST(ResourceCipher, DeciphersWhatTheNameMarks) {
     };
     for (const auto& [name, size, blocks, deciphered] : cases) {
         Bytes bytes = enciphered(counting(size), blocks);
-        const std::int32_t count = size;
+        std::int32_t count = size;
         EXPECT_EQ(decodeFile(name, bytes.data(), &count), deciphered) << name;
         EXPECT_EQ(bytes, counting(size)) << name;
     }
     resourceCipherOn = false;
     Bytes bytes = counting(100);
-    const std::int32_t count = 100;
+    std::int32_t count = 100;
     EXPECT_FALSE(decodeFile("icon.png", bytes.data(), &count));
     EXPECT_EQ(bytes, counting(100));
     resourceCipherOn = true;
