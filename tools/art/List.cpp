@@ -30,6 +30,16 @@ Colour Row::colour(const std::string& key, Colour otherwise) const {
 
 namespace {
 
+/// Hints shared by all pictures of one person.
+std::map<std::string, std::map<std::string, std::string>> persons;
+
+void readHints(std::istream& in, std::map<std::string, std::string>& hints) {
+    for (std::string word; in >> word;) {
+        std::size_t equals = word.find('=');
+        hints[word.substr(0, equals)] = equals == std::string::npos ? "1" : word.substr(equals + 1);
+    }
+}
+
 /// "a{x,y}" gives x and y; "{01..12}" counts with leading zeros.
 std::vector<std::string> choices(const std::string& inner) {
     std::vector<std::string> out;
@@ -73,16 +83,22 @@ Row readRow(const std::string& name, const std::string& rest) {
     if (row.name.find('.') == std::string::npos) row.name += ".png";
     row.source = name + " " + rest;
     std::istringstream in(rest);
-    std::string size, word;
+    std::string size;
     in >> row.kind >> size >> row.label;
     std::size_t x = size.find('x');
     if (x == std::string::npos) throw std::runtime_error("no size in: " + row.source);
     row.width = std::stoi(size.substr(0, x));
     row.height = std::stoi(size.substr(x + 1));
     if (row.label == "-") row.label.clear();
-    while (in >> word) {
-        std::size_t equals = word.find('=');
-        row.hints[word.substr(0, equals)] = equals == std::string::npos ? "1" : word.substr(equals + 1);
+    readHints(in, row.hints);
+    if (row.has("person")) {
+        auto found = persons.find(row.hint("person"));
+        if (found == persons.end()) throw std::runtime_error("no such person: " + row.hint("person"));
+        for (const auto& [key, value] : found->second) {
+            if (key == "name" && row.label == "name") row.label = value;
+            row.hints.emplace(key, value);
+            row.source += ' ' + key + '=' + value;
+        }
     }
     return row;
 }
@@ -102,6 +118,12 @@ void readList(const std::string& file, std::vector<Job>& jobs) {
                 std::istringstream(rest) >> (name == "folder" ? folder : sheet);
                 if (name == "end" || name == "folder") sheet.clear();
                 if (name == "sheet") jobs.push_back({folder, sheet, {}});
+                continue;
+            }
+            if (name == "person") {
+                std::istringstream hints(rest);
+                hints >> name;
+                readHints(hints, persons[name]);
                 continue;
             }
             std::vector<std::pair<std::string, std::string>> lines;

@@ -1,8 +1,608 @@
-// Portraits, cards and fighters.
+// Portraits, cards and fighters. What makes a person is written once in the lists ("person guan_yu beard=long ...");
+// every picture of that person takes it from there, and what is not written is drawn by lot from the name.
 #include "Kinds.h"
 
 namespace art {
+namespace {
 
-Painters peoplePainters() { return {}; }
+const Colour kLine = rgb(0x2a1812);
+
+struct Person {
+    bool woman, iron;  // iron: wears armour
+    Colour skin, hair, cloth, trim;
+    std::string hat, beard, brow, weapon, mark;
+    double jaw;  // 0 narrow, 1 broad
+
+    explicit Person(const Row& row) {
+        Dice dice(row.hint("person", row.name));
+        auto pick = [&](const char* key, std::vector<std::string> some) {
+            std::string lot = some[static_cast<std::size_t>(dice.below(static_cast<int>(some.size())))];
+            return row.hint(key, lot);
+        };
+        woman = row.hint("sex") == "f";
+        iron = pick("body", {"armour", "armour", "robe"}) == "armour";
+        const Colour skins[] = {rgb(0xf3cfa4), rgb(0xe8bb8c), rgb(0xdba877)};
+        skin = row.colour("skin", woman ? rgb(0xfbe0c4) : skins[dice.below(3)]);
+        hair = row.colour("hair", rgb(0x231a18));
+        cloth = row.colour("cloth", kRed);
+        trim = row.colour("trim", kGold);
+        hat = woman ? pick("hat", {"bun", "flowers", "phoenix"})
+                    : pick("hat", {"helmet", "cap", "topknot", "band", "helmet"});
+        beard = woman ? "none" : pick("beard", {"none", "moustache", "goatee", "full", "three"});
+        brow = pick("brow", {"thick", "sharp", "thin"});
+        weapon = pick("weapon", {"spear", "blade", "sword"});
+        mark = row.hint("mark");
+        jaw = row.number("jaw", woman ? 0.05 : dice.real(0.25, 0.9));
+    }
+};
+
+/// Hair and cloth behind the head.
+void behind(Canvas& c, const Person& p) {
+    if (p.woman) {
+        c.curve({{-22, -22}, {-31, 4}, {-30, 44}, {-16, 58}, {16, 58}, {30, 44}, {31, 4}, {22, -22}})
+            .fill(lighter(p.hair, 0.12), p.hair)
+            .stroke(kLine, 2);
+    } else if (p.hat == "loose") {
+        c.curve({{-22, -26}, {-34, 0}, {-38, 32}, {-22, 44}, {22, 44}, {38, 32}, {34, 0}, {22, -26}})
+            .fill(lighter(p.hair, 0.1), p.hair)
+            .stroke(kLine, 2);
+    } else if (p.hat == "helmet" || p.hat == "plume" || p.hat == "horns") {
+        c.curve({{-26, -10}, {-33, 20}, {-22, 30}, {22, 30}, {33, 20}, {26, -10}})
+            .fill(darker(p.cloth, 0.35), darker(p.cloth, 0.6))
+            .stroke(kLine, 2);
+    }
+}
+
+void body(Canvas& c, const Person& p) {
+    double wide = p.woman ? 40 : 52;
+    c.curve({{-13, 26},
+             {-wide * 0.72, 34},
+             {-wide, 52},
+             {-wide - 2, 130},
+             {wide + 2, 130},
+             {wide, 52},
+             {wide * 0.72, 34},
+             {13, 26}})
+        .fill(lighter(p.cloth, 0.16), darker(p.cloth, 0.42))
+        .stroke(kLine, 2.4);
+    if (p.iron) {
+        c.curve({{-20, 36}, {-30, 60}, {-27, 130}, {27, 130}, {30, 60}, {20, 36}, {0, 46}})
+            .fill(mix(p.trim, rgb(0x9aa0a4), 0.62), rgb(0x4d5055))
+            .stroke(kLine, 2);
+        c.inside([&] {
+            for (int y = 0; y < 9; ++y)
+                for (int x = -4; x < 5; ++x)
+                    c.oval(x * 9 + (y % 2) * 4.5, 50 + y * 8.5, 5.2, 6).stroke(fade(kLine, 0.55), 1.3);
+        });
+        c.circle(0, 62, 8.5).glow(lighter(p.trim, 0.7), darker(p.trim, 0.3), 0.4, 0.3, 0.8).stroke(kLine, 1.8);
+        for (int s : {-1, 1}) {  // shoulder pieces
+            c.curve({{s * 20.0, 32}, {s * 44.0, 32}, {s * 58.0, 50}, {s * 55.0, 68}, {s * 34.0, 58}})
+                .fill(lighter(p.trim, 0.35), darker(p.trim, 0.45))
+                .stroke(kLine, 2.2);
+            c.curve({{s * 26.0, 39}, {s * 42.0, 42}, {s * 51.0, 56}}, false).stroke(fade(kCream, 0.6), 1.8);
+        }
+        c.curve({{-20, 27}, {0, 40}, {20, 27}, {22, 36}, {0, 50}, {-22, 36}})
+            .fill(lighter(p.cloth, 0.32), darker(p.cloth, 0.1))
+            .stroke(kLine, 2);
+    } else {
+        c.poly({{-11, 24}, {0, 54}, {11, 24}}).fill(p.woman ? p.skin : kCream).stroke(kLine, 1.4);
+        for (int s : {1, -1})
+            c.poly({{s * 11.0, 23}, {s * 19.0, 28}, {s * -5.0, 72}, {s * -13.0, 66}})
+                .fill(lighter(p.trim, 0.35), p.trim)
+                .stroke(kLine, 1.8);
+        c.rect(-34, 92, 68, 11).fill(darker(p.trim, 0.15), darker(p.trim, 0.5)).stroke(kLine, 2);
+        for (int s : {-1, 1})
+            c.curve({{s * 36.0, 54}, {s * 32.0, 78}, {s * 38.0, 110}}, false).stroke(fade(kLine, 0.4), 2);
+    }
+}
+
+void beard(Canvas& c, const Person& p, double turn) {
+    Colour top = lighter(p.hair, 0.16), low = p.hair;
+    auto moustache = [&](double w, double droop) {
+        for (int s : {-1, 1})
+            c.curve({{turn + s * 1.0, 11.5},
+                     {turn + s * w * 0.6, 12},
+                     {turn + s * w, 13 + droop},
+                     {turn + s * w * 0.55, 15 + droop * 0.3},
+                     {turn + s * 1.0, 14}})
+                .fill(low);
+    };
+    if (p.beard == "full" || p.beard == "bushy") {
+        double far = p.beard == "bushy" ? 46 : 35, wide = p.beard == "bushy" ? 31 : 25;
+        std::vector<Point> edge = {{-22, -2}};
+        for (int i = 0; i <= 10; ++i) {  // a ragged edge
+            double a = M_PI * (1 - i / 10.0), r = i % 2 ? 1.08 : 0.94;
+            edge.push_back({std::cos(a) * wide * r, 8 + std::sin(a) * (far - 8) * r});
+        }
+        edge.insert(edge.end(), {{22, -2}, {17, 9}, {turn + 9, 10}, {turn, 9}, {turn - 9, 10}, {-17, 9}});
+        c.poly(edge).fill(top, low).stroke(kLine, 1.6);
+        c.oval(turn, 17, 6, 2.4).fill(rgb(0xa85a48)).stroke(kLine, 0.8);
+    } else if (p.beard == "long") {
+        c.curve({{-17, 10},
+                 {-15, 34},
+                 {-7, 62},
+                 {turn * 0.6, 84},
+                 {8, 62},
+                 {15, 34},
+                 {17, 10},
+                 {turn + 6, 16},
+                 {turn - 6, 16}})
+            .fill(top, low)
+            .stroke(kLine, 1.8);
+        for (int i = -2; i < 3; ++i)
+            c.curve({{i * 5.5, 22}, {i * 4.6, 48}, {i * 1.6 + turn * 0.4, 72}}, false)
+                .stroke(fade(lighter(p.hair, 0.4), 0.55), 1);
+    } else if (p.beard == "goatee" || p.beard == "three") {
+        c.curve({{turn - 6, 20},
+                 {turn - 4, 32},
+                 {turn, p.beard == "three" ? 50.0 : 38.0},
+                 {turn + 4, 32},
+                 {turn + 6, 20},
+                 {turn, 22}})
+            .fill(top, low)
+            .stroke(kLine, 1.2);
+        if (p.beard == "three")
+            for (int s : {-1, 1}) c.curve({{s * 20.0, 2}, {s * 21.0, 22}, {s * 16.0, 40}, {s * 17.0, 20}}).fill(low);
+    }
+    if (p.beard != "none")
+        moustache(p.beard == "moustache" ? 15 : 12, p.beard == "moustache" ? 5 : p.beard == "three" ? 9 : 3);
+}
+
+void face(Canvas& c, const Person& p, double turn) {
+    double j = p.jaw;
+    for (int s : {-1, 1}) c.oval(s * 22.5 - turn * 0.4, 0, 4.4, 7).fill(darker(p.skin, 0.12)).stroke(kLine, 1.8);
+    c.curve({{-21, -20},
+             {-22.5, 0},
+             {-17 - 3 * j, 14},
+             {-7 - 4 * j, 24.5},
+             {0, 27 - j},
+             {7 + 4 * j, 24.5},
+             {17 + 3 * j, 14},
+             {22.5, 0},
+             {21, -20},
+             {0, -32}})
+        .glow(lighter(p.skin, 0.28), darker(p.skin, 0.13), 0.42, 0.4, 0.75)
+        .stroke(kLine, 2.2);
+    if (p.woman)
+        for (int s : {-1, 1})
+            c.circle(turn + s * 13, 9, 5).glow(fade(rgb(0xf07a6a), 0.5), fade(rgb(0xf07a6a), 0), 0.5, 0.5, 0.5);
+    for (int s : {-1, 1}) {
+        double x = turn + s * 10.2, y = -1.5;
+        if (s == 1 && p.mark == "patch") {
+            c.poly({{-22, -14}, {22, -1}}, false).stroke(kInk, 2.4);
+            c.oval(x, y, 7.5, 6.5).fill(kInk);
+            continue;
+        }
+        double tall = p.woman ? 4.6 : 3.3;
+        c.curve({{x - s * 6.4, y + 1.2}, {x - s * 1, y - tall}, {x + s * 6.8, y - 1.4}, {x + s * 1, y + tall * 0.62}})
+            .fill(rgb(0xfffaf0));
+        c.inside([&] {
+            c.circle(x + turn * 0.25, y - 0.4, p.woman ? 3.5 : 2.9).fill(rgb(0x4a2a1a), rgb(0x1b0f0b));
+            c.circle(x + turn * 0.25 + 1.1, y - 1.7, 1).fill(rgb(0xffffff));
+        });
+        c.curve({{x - s * 6.8, y + 1.4}, {x - s * 1, y - tall - 0.3}, {x + s * 8, y - 2.6}}, false)
+            .stroke(kLine, p.woman ? 2.3 : 1.9);
+        double b = p.brow == "thick"   ? 4.6
+                   : p.brow == "sharp" ? 3.4
+                                       : 2,
+               rise = p.brow == "sharp"   ? 4.6
+                      : p.brow == "thick" ? 2.8
+                                          : 1;
+        if (p.woman) b = 1.7, rise = 1;
+        c.curve({{x - s * 7, y - 7.2},
+                 {x + s * 1, y - 8.4 - rise},
+                 {x + s * 9.5, y - 8 - rise},
+                 {x + s * 1, y - 8.4 - rise + b * 0.9},
+                 {x - s * 6.6, y - 7.2 + b * 0.85}})
+            .fill(p.hair);
+    }
+    c.curve({{turn + 1.4, 0}, {turn + 3.4, 6.6}, {turn - 0.8, 8}}, false).stroke(fade(darker(p.skin, 0.55), 0.85), 1.5);
+    if (p.woman) {
+        c.curve(
+             {{turn - 4.6, 14.4}, {turn - 1.4, 13}, {turn, 13.7}, {turn + 1.4, 13}, {turn + 4.6, 14.4}, {turn, 17.4}})
+            .fill(rgb(0xd23a3a))
+            .stroke(rgb(0x8a1c20), 0.7);
+        c.poly({{turn, -17}, {turn + 1.8, -14}, {turn, -11}, {turn - 1.8, -14}}).fill(rgb(0xd8322c));
+    } else {
+        c.curve({{turn - 5.4, 16}, {turn, 17}, {turn + 5.4, 15.6}}, false).stroke(darker(p.skin, 0.6), 1.7);
+    }
+    if (p.mark == "scar") c.curve({{turn + 14, -12}, {turn + 9, 2}, {turn + 13, 12}}, false).stroke(rgb(0xa8423a), 1.6);
+    if (p.mark == "paint")
+        for (int s : {-1, 1}) c.poly({{turn + s * 17, 4}, {turn + s * 9, 8}, {turn + s * 16, 10}}).fill(rgb(0xc8322a));
+}
+
+void headgear(Canvas& c, const Person& p, double turn) {
+    auto fringe = [&](double low) {  // hair over the forehead
+        c.curve({{-23, -2},
+                 {-24, -22},
+                 {-12, -34},
+                 {12, -34},
+                 {24, -22},
+                 {23, -2},
+                 {19, -14},
+                 {turn + 8, low},
+                 {turn, low - 3},
+                 {turn - 8, low},
+                 {-19, -14}})
+            .fill(lighter(p.hair, 0.14), p.hair)
+            .stroke(kLine, 1.8);
+    };
+    Colour metal = mix(p.trim, rgb(0x8d9499), 0.5);
+    if (p.hat == "helmet" || p.hat == "plume" || p.hat == "horns") {
+        if (p.hat == "plume")
+            for (int s : {-1, 1})
+                c.curve({{s * 7.0, -44},
+                         {s * 20.0, -74},
+                         {s * 46.0, -84},
+                         {s * 58.0, -70},
+                         {s * 42.0, -74},
+                         {s * 24.0, -62},
+                         {s * 12.0, -40}})
+                    .fill(rgb(0xe8b45a), rgb(0xa8392a))
+                    .stroke(kLine, 1.8);
+        if (p.hat == "horns")
+            for (int s : {-1, 1})
+                c.curve({{s * 17.0, -38}, {s * 36.0, -46}, {s * 38.0, -66}, {s * 28.0, -52}, {s * 12.0, -46}})
+                    .fill(kCream, rgb(0xb99a68))
+                    .stroke(kLine, 2);
+        if (p.hat == "helmet")
+            c.curve({{-2, -50}, {-8, -66}, {2, -76}, {22, -70}, {12, -64}, {4, -50}})
+                .fill(rgb(0xd8402e), rgb(0x8a1d16))
+                .stroke(kLine, 1.8);
+        c.curve({{-24, -12}, {-26, -30}, {-14, -46}, {0, -52}, {14, -46}, {26, -30}, {24, -12}, {0, -19}})
+            .fill(lighter(metal, 0.55), darker(metal, 0.35))
+            .stroke(kLine, 2.2);
+        c.curve({{0, -52}, {-2.4, -38}, {0, -18}, {2.4, -38}}).fill(lighter(p.trim, 0.5)).stroke(kLine, 1);
+        c.curve({{-26, -14}, {0, -24}, {26, -14}, {25, -7}, {0, -16}, {-25, -7}})
+            .fill(lighter(p.trim, 0.45), darker(p.trim, 0.2))
+            .stroke(kLine, 1.8);
+        c.curve({{turn * 0.5 - 5, -25}, {turn * 0.5, -32}, {turn * 0.5 + 5, -25}, {turn * 0.5, -16}})
+            .fill(rgb(0xe04a38), rgb(0x8f1f18))
+            .stroke(kLine, 1.3);
+        for (int s : {-1, 1})
+            c.curve({{s * 25.0, -10}, {s * 28.0, 8}, {s * 22.0, 19}, {s * 19.5, 4}, {s * 21.0, -9}})
+                .fill(lighter(metal, 0.3), darker(metal, 0.4))
+                .stroke(kLine, 1.7);
+        return;
+    }
+    if (p.hat == "bun" || p.hat == "flowers" || p.hat == "phoenix") {
+        c.oval(0, -40, 14, 11).fill(lighter(p.hair, 0.16), p.hair).stroke(kLine, 2);
+        for (int s : {-1, 1})
+            if (p.hat != "bun") c.oval(s * 17, -36, 9, 8).fill(lighter(p.hair, 0.16), p.hair).stroke(kLine, 1.8);
+        c.curve({{-23, 4},
+                 {-25, -18},
+                 {-14, -34},
+                 {14, -34},
+                 {25, -18},
+                 {23, 4},
+                 {19, -9},
+                 {4, -23},
+                 {0, -26},
+                 {-4, -23},
+                 {-19, -9}})
+            .fill(lighter(p.hair, 0.2), p.hair)
+            .stroke(kLine, 1.8);
+        if (p.hat == "flowers") {
+            for (Point f : {Point{-16, -31}, {-9, -38}})
+                for (int i = 0; i < 5; ++i)
+                    c.circle(f.x + 3.6 * std::cos(i * 1.257), f.y + 3.6 * std::sin(i * 1.257), 3)
+                        .fill(rgb(0xf58a9a))
+                        .stroke(rgb(0x9a2a3c), 0.8);
+            c.circle(-16, -31, 2).fill(kGoldLight), c.circle(-9, -38, 2).fill(kGoldLight);
+        } else if (p.hat == "phoenix") {
+            for (int i = -2; i < 3; ++i)
+                c.at(0, -36, 1, 1, i * 26, [&] {
+                    c.curve({{-3, 0}, {0, -24 + std::abs(i) * 3.0}, {3, 0}})
+                        .fill(kGoldLight, kGold)
+                        .stroke(kGoldDark, 1.2);
+                });
+            c.circle(0, -37, 4).fill(rgb(0xe04a38)).stroke(kGoldDark, 1.2);
+        } else {
+            c.poly({{-24, -48}, {22, -36}}, false).stroke(kLine, 4).stroke(kGold, 2.4);
+            c.circle(24, -35, 3.6).fill(kJade).stroke(kLine, 1.2);
+        }
+        for (int s : {-1, 1})
+            c.poly({{s * 23.0, 7}, {s * 23.5, 16}}, false).stroke(kGold, 1.6),
+                c.circle(s * 23.5, 18, 2.6).fill(lighter(p.trim, 0.3)).stroke(kLine, 0.8);
+        return;
+    }
+    if (p.hat == "bald") {
+        c.oval(-7, -24, 8, 4).fill(fade(kCream, 0.4));
+        return;
+    }
+    if (p.hat == "scholar" || p.hat == "cap") {  // the tall folded cap of advisers; the cloth cap of warriors
+        bool tall = p.hat == "scholar";
+        fringe(-21);
+        Colour k = tall ? mix(p.cloth, kCream, 0.4) : p.cloth;
+        if (!tall)
+            for (int s : {-1, 1})
+                c.curve({{s * 18.0, -26}, {s * 34.0, -16}, {s * 36.0, 16}, {s * 28.0, 8}, {s * 24.0, -12}})
+                    .fill(k, darker(k, 0.4))
+                    .stroke(kLine, 1.8);
+        c.curve({{-24, -20},
+                 {-23, tall ? -52.0 : -42.0},
+                 {-10, tall ? -62.0 : -51.0},
+                 {10, tall ? -62.0 : -51.0},
+                 {23, tall ? -52.0 : -42.0},
+                 {24, -20},
+                 {0, -27}})
+            .fill(lighter(k, 0.25), darker(k, 0.25))
+            .stroke(kLine, 2.2);
+        if (tall)
+            for (int i = -1; i < 2; ++i)
+                c.curve({{i * 9.0, -60}, {i * 10.0, -28}}, false).stroke(fade(kLine, 0.5), 1.6);
+        c.curve({{-24.5, -19}, {0, -27}, {24.5, -19}, {24, -26}, {0, -34}, {-24, -26}})
+            .fill(lighter(p.trim, 0.4), darker(p.trim, 0.1))
+            .stroke(kLine, 1.6);
+        c.rect(-4, -35, 8, 8, 2).fill(kJade).stroke(kLine, 1.3);
+        return;
+    }
+    if (p.hat == "crown") {  // a ruler's flat crown with strings of beads
+        fringe(-21);
+        c.rect(-17, -48, 34, 22, 3).fill(rgb(0x3b2723), rgb(0x1b1110)).stroke(kLine, 2);
+        c.rect(-20, -31, 40, 6, 2).fill(kGoldLight, kGold).stroke(kLine, 1.5);
+        c.poly({{-32, -50}, {32, -50}, {36, -44}, {-36, -44}}).fill(kGoldLight, kGoldDark).stroke(kLine, 1.8);
+        for (int i = -4; i < 5; ++i)
+            if (i)
+                for (int b = 0; b < 5; ++b) c.circle(i * 7.6, -41 + b * 4.4, 1.5).fill(b % 2 ? kCream : rgb(0xe0503c));
+        return;
+    }
+    if (p.hat == "turban") {
+        c.curve({{-25, -14}, {-28, -34}, {-10, -48}, {12, -47}, {28, -33}, {25, -14}, {0, -22}})
+            .fill(lighter(p.trim, 0.3), darker(p.trim, 0.25))
+            .stroke(kLine, 2.2);
+        for (double y : {-24.0, -32.0, -40.0})
+            c.curve({{-26, y + 6}, {0, y - 2}, {26, y + 5}}, false).stroke(fade(kLine, 0.45), 1.5);
+        return;
+    }
+    // bare hair: tied up, under a band, or loose
+    if (p.hat != "loose") {
+        c.curve({{-7, -33}, {-9, -46}, {0, -54}, {9, -46}, {7, -33}})
+            .fill(lighter(p.hair, 0.16), p.hair)
+            .stroke(kLine, 2);
+        c.rect(-9, -38, 18, 7, 2).fill(lighter(p.trim, 0.4), p.trim).stroke(kLine, 1.5);
+        c.poly({{-15, -36}, {15, -33}}, false).stroke(kLine, 3.4).stroke(kGoldLight, 1.8);
+    }
+    fringe(p.hat == "loose" ? -16 : -22);
+    if (p.hat == "band" || p.hat == "loose") {
+        c.curve({{-24.5, -16}, {0, -25}, {24.5, -16}, {24, -22}, {0, -31}, {-24, -22}})
+            .fill(lighter(p.cloth, 0.2), darker(p.cloth, 0.2))
+            .stroke(kLine, 1.6);
+        c.circle(turn * 0.5, -27, 3.4).fill(kGoldLight).stroke(kLine, 1.2);
+    }
+}
+
+/// Head with neck, its middle at (0, 0), about 60 high without hat.
+void head(Canvas& c, const Person& p, double turn) {
+    face(c, p, turn);
+    headgear(c, p, turn);
+    beard(c, p, turn);
+}
+
+void bust(Canvas& c, const Person& p, double turn = 2.5) {
+    behind(c, p);
+    c.rect(-9, 16, 18, 22, 4).fill(darker(p.skin, 0.22));
+    body(c, p);
+    head(c, p, turn);
+}
+
+/// Ink wash in the person's colour behind a portrait.
+void backdrop(Canvas& c, const Row& row, double x, double y, double w, double h, double radius) {
+    Colour k = row.colour("cloth", kRed);
+    unsigned seed = Dice(row.hint("person", row.name)).next() % 1000;
+    Canvas wash(static_cast<int>(w), static_cast<int>(h));
+    wash.pixels([&](int px, int py, Colour& out) {
+        double n = noise(px / w * 4, py / w * 4, 4, seed), rim = std::hypot(px / w - 0.5, py / h - 0.42);
+        Colour p = mix(lighter(mix(k, kPaper, 0.55), 0.35), darker(mix(k, kPaperDeep, 0.25), 0.35),
+                       std::clamp(rim * 1.15 + (n - 0.5) * 0.9, 0.0, 1.0));
+        out = {p.r, p.g, p.b, 1};
+    });
+    c.rect(x, y, w, h, radius).inside([&] { c.paint(wash, x, y); });
+}
+
+void portrait(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height, s = std::min(w, h), r = row.number("radius", s * 0.08);
+    bool round = row.has("round");
+    if (!row.has("bare")) backdrop(c, row, 1, 1, w - 2, h - 2, round ? s / 2 : r);
+    round ? c.circle(w / 2, h / 2, s / 2 - 1) : c.rect(1, 1, w - 2, h - 2, r);
+    c.inside([&] { c.at(w / 2, h * 0.56, s / 112, s / 112, 0, [&] { bust(c, Person(row)); }); });
+    if (!row.has("bare"))
+        (round ? c.circle(w / 2, h / 2, s / 2 - 1.5) : c.rect(1.5, 1.5, w - 3, h - 3, r))
+            .stroke(kLine, std::max(1.5, s * 0.02));
+}
+
+/// A general's card: picture, name on a ribbon at the side.
+void card(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height, e = w * 0.03;
+    backdrop(c, row, e, e, w - 2 * e, h - 2 * e, w * 0.03);
+    c.rect(e, e, w - 2 * e, h - 2 * e, w * 0.03).inside([&] {
+        c.at(w * 0.54, h * 0.47, w / 128, w / 128, 0, [&] { bust(c, Person(row)); });
+        c.rect(0, h * 0.78, w, h * 0.22).fill(fade(kInk, 0), fade(kInk, 0.65));
+    });
+    if (!row.has("open"))
+        c.rect(e, e, w - 2 * e, h - 2 * e, w * 0.03)
+            .stroke(kWoodDark, e * 1.5)
+            .stroke(kGoldDark, e)
+            .stroke(kGold, e * 0.55)
+            .stroke(kGoldLight, e * 0.16);
+    if (row.label.empty()) return;
+    double s = w * 0.125, n = static_cast<double>(row.label.size()) / 3;
+    c.plaque(e * 2.2, e * 2.6, s * 1.5, s * 1.04 * n + s * 0.7, s * 0.16)
+        .fill(darker(row.colour("cloth", kRed), 0.35), darker(row.colour("cloth", kRed), 0.65))
+        .stroke(kGold, w * 0.009);
+    c.column(row.label, e * 2.2 + s * 0.75, e * 2.6 + s * 0.35, s, kGoldLight, kInk, s * 0.05);
+}
+
+/// Weapons lie along the y axis, the grip at (0, 0), the point up.
+void weapon(Canvas& c, const Person& p) {
+    if (p.weapon == "fan") {
+        c.at(0, -22, 0.62, 0.62, 0, [&] { drawThing(c, "fan", p.cloth); });
+    } else if (p.weapon == "bow") {
+        c.curve({{-4, -44}, {13, -24}, {9, 0}, {13, 24}, {-4, 44}}, false).stroke(kLine, 6).stroke(kWoodLight, 3.6);
+        c.poly({{-4, -44}, {-4, 44}}, false).stroke(fade(kCream, 0.9), 1.2);
+        c.poly({{-18, 0}, {30, 0}}, false).stroke(kLine, 2.6).stroke(kCream, 1.2);
+        c.poly({{28, -4}, {38, 0}, {28, 4}}).fill(kSilver).stroke(kLine, 1.4);
+    } else if (p.weapon == "sword") {
+        c.poly({{-4, -6}, {-3.6, -50}, {0, -58}, {3.6, -50}, {4, -6}}).fill(kCream, rgb(0x8fa0aa)).stroke(kLine, 1.8);
+        c.rect(-9, -8, 18, 5, 2).fill(kGold).stroke(kLine, 1.5),
+            c.rect(-2.6, -4, 5.2, 15, 2).fill(kRed).stroke(kLine, 1.5);
+    } else {  // on a pole
+        c.rect(-2.2, -66, 4.4, 112, 2).fill(rgb(0x8b3a24), rgb(0x54200f)).stroke(kLine, 1.6);
+        if (p.weapon == "blade")
+            c.curve({{-2, -58}, {-4, -84}, {10, -106}, {14, -84}, {8, -62}})
+                .fill(kCream, rgb(0x8fa0aa))
+                .stroke(kLine, 1.9);
+        else if (p.weapon == "axe")
+            c.curve({{-3, -64}, {-5, -82}, {16, -94}, {22, -74}, {14, -54}})
+                .fill(kCream, rgb(0x8fa0aa))
+                .stroke(kLine, 1.9);
+        else
+            c.curve({{-3, -64}, {-7, -80}, {0, -100}, {7, -80}, {3, -64}})
+                .fill(kCream, rgb(0x8fa0aa))
+                .stroke(kLine, 1.9);
+        c.curve({{-4, -62}, {-8, -48}, {0, -54}, {8, -48}, {4, -62}}).fill(rgb(0xd8402e)).stroke(kLine, 1.2);
+    }
+}
+
+/// How a fighter stands at one moment: angles in degrees, lengths in units of the figure (about 130 high).
+struct Pose {
+    double lean = 0, rise = 0, arm = 20, reach = 0, step = 0, squash = 0;
+    bool slash = false, down = false;
+};
+
+Pose pose(const std::string& action, double t) {
+    double wave = std::sin(2 * M_PI * t);
+    if (action == "run") return {9, std::abs(wave) * 5, 34 + 8 * wave, 4, 18 * wave, 0};
+    if (action == "attack") {
+        const Pose steps[] = {{-12, 0, -38, -4, 4},         {-16, 2, -62, -8, 6}, {14, 3, 62, 12, 16, 0, true},
+                              {20, 0, 98, 18, 18, 0, true}, {12, 0, 70, 10, 12},  {3, 0, 34, 2, 4}};
+        return steps[std::clamp(static_cast<int>(t * 6), 0, 5)];
+    }
+    if (action == "hit") return {-16 + 6 * t, 0, 4, -8, -6, 0.04};
+    if (action == "guard") return {-4, 0, -12, -2, 8, 0.05};
+    if (action == "cheer") return {-3, 5 + 5 * wave, -8, 2, 4};
+    if (action == "magic") return {-5, 3 + 3 * wave, -18 - 14 * t, 4, 6};
+    if (action == "die") return {-84, 0, 10, 0, 4, 0, false, true};
+    return {2, 0, 20 + 2 * wave, 0, 2, 0.018 * (1 + wave)};  // standing, breathing
+}
+
+/// A whole figure facing right, the feet in the middle of the lower edge.
+void figure(Canvas& c, const Person& p, const Pose& q) {
+    if (!q.down) c.oval(0, -1, 34, 6).fill(fade(kInk, 0.28));
+    c.at(q.down ? 34 : 0, -q.rise - (q.down ? 16 : 0), 1, 1 - q.squash, 0, [&] {
+        for (int s : {-1, 1})  // legs
+            c.at(s * 8, -28, 1, 1, q.down ? q.lean : -s * q.step, [&] {
+                c.curve({{-7, -6}, {-7, 14}, {7, 14}, {7, -6}})
+                    .fill(darker(p.cloth, 0.35), darker(p.cloth, 0.55))
+                    .stroke(kLine, 1.9);
+                c.curve({{-7.5, 13}, {-7, 26}, {13, 26}, {11, 19}, {7, 13}})
+                    .fill(rgb(0x4a3126), rgb(0x241611))
+                    .stroke(kLine, 1.9);
+            });
+        c.at(0, -30, 1, 1, q.lean, [&] {
+            if (p.iron)
+                c.curve({{-10, -34}, {-30, -6 - q.reach}, {-38, 18 - q.reach * 0.6}, {-22, 18}, {-4, -6}})
+                    .fill(rgb(0xc23a2a), rgb(0x741a14))
+                    .stroke(kLine, 1.9);  // cape
+            c.at(-14, -30, 1, 1, 34 - q.arm * 0.3,
+                 [&] { c.rect(-5.5, -3, 11, 27, 5).fill(p.cloth, darker(p.cloth, 0.4)).stroke(kLine, 1.9); });
+            c.curve({{-15, -36}, {-18, -14}, {-24, 8}, {24, 8}, {18, -14}, {15, -36}})
+                .fill(lighter(p.cloth, 0.2), darker(p.cloth, 0.32))
+                .stroke(kLine, 2);
+            if (p.iron) {
+                c.curve({{-12, -35}, {-14, -14}, {14, -14}, {12, -35}})
+                    .fill(mix(p.trim, kSilver, 0.55), rgb(0x5a5c60))
+                    .stroke(kLine, 1.6);
+                for (int i = -2; i < 3; ++i)
+                    c.rect(i * 8.6 - 4, -9, 8, 15, 2).fill(rgb(0x90969a), rgb(0x4d5055)).stroke(kLine, 1.2);
+                c.circle(1, -25, 4.5).fill(lighter(p.trim, 0.4)).stroke(kLine, 1.2);
+            } else {
+                c.poly({{-8, -37}, {2, -20}, {10, -37}}).fill(kCream).stroke(kLine, 1.2);
+                c.poly({{2, -20}, {3, 7}}, false).stroke(lighter(p.trim, 0.3), 3);
+            }
+            c.rect(-18, -14, 36, 6, 2).fill(lighter(p.trim, 0.3), darker(p.trim, 0.3)).stroke(kLine, 1.5);
+            c.at(2, -62, 0.86, 0.86, -q.lean * 0.35, [&] {
+                behind(c, p);
+                head(c, p, 5);
+            });
+            c.at(12 + q.reach * 0.5, -29, 1, 1, 0, [&] {  // weapon arm
+                c.at(0, 0, 1, 1, -62 + q.arm * 0.5, [&] {
+                    c.rect(-5.5, -3, 11, 27, 5).fill(lighter(p.cloth, 0.15), darker(p.cloth, 0.3)).stroke(kLine, 1.9);
+                    if (p.iron) c.oval(0, 0, 9.5, 8).fill(lighter(p.trim, 0.4), darker(p.trim, 0.3)).stroke(kLine, 1.7);
+                    c.at(0, 26, 1, 1, 62 + q.arm * 0.5, [&] { weapon(c, p); });
+                    c.circle(0, 25, 5).fill(p.skin).stroke(kLine, 1.7);
+                });
+            });
+        });
+    });
+}
+
+void fighter(Canvas& c, const Row& row) {
+    double s = row.number("scale", c.height / 190.0),
+           t = row.count > 1 ? static_cast<double>(row.index) / row.count : 0;
+    Pose q = pose(row.hint("do", "stand"), row.number("at", t));
+    c.at(c.width / 2.0 + row.number("dx"), c.height * 0.93, s, s, 0, [&] {
+        if (q.slash) {
+            c.curve({{10, -150}, {74, -112}, {88, -48}, {60, -6}, {72, -52}, {52, -104}})
+                .fill(fade(kCream, 0.85), fade(row.colour("cloth", kGold), 0.15));
+        }
+        figure(c, Person(row), q);
+    });
+}
+
+/// A horse with its rider, running.
+void rider(Canvas& c, const Row& row) {
+    double s = c.height / 190.0, t = static_cast<double>(row.index) / row.count, wave = std::sin(2 * M_PI * t);
+    Person p(row);
+    Colour coat = row.colour("horse", rgb(0xa23c22));
+    c.at(c.width / 2.0, c.height * 0.95, s, s, 0, [&] {
+        c.oval(0, 0, 66, 6).fill(fade(kInk, 0.25));
+        c.at(0, -6 * std::abs(wave), 1, 1, 3 * wave, [&] {
+            const double hips[] = {-34, -24, 24, 34};
+            for (int i = 0; i < 4; ++i) {
+                double swing = 38 * std::sin(2 * M_PI * (t + (i < 2 ? 0.5 : 0) + (i % 2) * 0.13));
+                c.at(hips[i], -46, 1, 1, swing, [&] {
+                    c.curve({{-7, -8}, {-5, 14}, {5, 14}, {7, -8}}).fill(coat, darker(coat, 0.25)).stroke(kLine, 2);
+                    c.at(0, 14, 1, 1, swing > 0 ? 8 : 44, [&] {
+                        c.rect(-3.6, -3, 7.2, 24, 3).fill(darker(coat, 0.2)).stroke(kLine, 1.8);
+                        c.rect(-4.5, 19, 10, 7, 2).fill(kInk);
+                    });
+                });
+            }
+            c.curve({{-46, -72}, {-74, -74 + 6 * wave}, {-88, -48 + 10 * wave}, {-70, -56}, {-46, -58}}).fill(kInk);
+            c.curve({{-48, -70}, {-44, -44}, {-12, -38}, {22, -40}, {42, -50}, {44, -72}, {10, -76}, {-22, -78}})
+                .fill(lighter(coat, 0.2), darker(coat, 0.35))
+                .stroke(kLine, 2.4);
+            c.curve({{28, -74},
+                     {44, -98},
+                     {58, -118},
+                     {66, -114},
+                     {86, -96},
+                     {88, -86},
+                     {74, -88},
+                     {60, -88},
+                     {50, -60},
+                     {34, -52}})
+                .fill(lighter(coat, 0.25), darker(coat, 0.2))
+                .stroke(kLine, 2.4);
+            c.curve({{26, -78}, {38, -100}, {56, -124}, {50, -100}, {40, -78}, {28, -66}}).fill(kInk);
+            c.circle(66, -104, 2.6).fill(kInk);
+            c.poly({{76, -99}, {70, -86}}, false).stroke(kGold, 2.6),
+                c.curve({{72, -90}, {44, -78}, {14, -84}}, false).stroke(kRedDark, 2.4);
+            c.curve({{-20, -82}, {-22, -52}, {14, -52}, {14, -82}})
+                .fill(rgb(0xc83a28), rgb(0x7d1f16))
+                .stroke(kGold, 2.2);
+            c.at(-4, -70, 0.94, 0.94, 0, [&] {
+                c.at(0, 22, 1, 1, 0, [&] { figure(c, p, {8, 0, 38 + 8 * wave, 4, 0, 0, false, false}); });
+            });
+            c.curve({{-12, -78}, {-2, -78}, {12, -50}, {2, -46}}).fill(darker(p.cloth, 0.35)).stroke(kLine, 1.9);
+            c.rect(0, -50, 17, 8, 3).fill(rgb(0x2b1a14)).stroke(kLine, 1.6);
+        });
+    });
+}
+
+}  // namespace
+
+Painters peoplePainters() { return {{"portrait", portrait}, {"card", card}, {"fighter", fighter}, {"rider", rider}}; }
 
 }  // namespace art
