@@ -1,0 +1,16 @@
+#pragma once
+
+#include <limits>
+#include <string>
+
+/// A text made as by printf.
+[[gnu::format(printf, 1, 2)]] std::string strFormat(const char* format, ...);
+
+/// Cuts the fraction off. What is too large or too small gives the end of the range, no number at all gives its start.
+template <class Int>
+Int truncated(double value) {
+    using Limits = std::numeric_limits<Int>;
+    if (!(value > static_cast<double>(Limits::min()))) return Limits::min();
+    if (value >= static_cast<double>(Limits::max())) return Limits::max();
+    return static_cast<Int>(value);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+/// What a general's rank brings.
+struct HierarchyCfgInfo {
+    int hierarchyLevel = 0;
+    int generalsLevel = 0;  // needed to reach the rank
+    int color = 0;
+    int baseProperty = 0;    // points for each level, shared out over the attributes
+    int randomProperty = 0;  // points for each level that the player assigns
+    int needPatch = 0;       // fragments needed to reach the rank
+    int powerAdd = 0;
+    int healthAdd = 0;
+    int agilityAdd = 0;
+    int needVcurrency = 0;  // its price
+};
+
+/// The ranks of generals ("hierarchyCfg.xml").
+class HierarchyCfgUtils {
+public:
+    static HierarchyCfgUtils* shareInstance();
+    /// Null for a rank that the table lacks.
+    const HierarchyCfgInfo* getCurrentHierarchyCfgInfo(int level) const;
+};
