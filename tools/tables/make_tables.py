@@ -18,7 +18,7 @@ SOURCE = Path(__file__).resolve().parents[2] / "resources" / "tables"
 PROP, SILVER, GOLD = 2, 5, 6  # reward types
 ROLE_REWARDS = {"经验": 3, "银币": SILVER, "元宝": GOLD, "威望": 7, "体力": 8, "军令": 10}
 NATIONS = {1: "qun", 2: "wei", 3: "shu", 4: "wu"}
-DISPLAY_SUIT = 10  # a general's fragment is the item of ten times his code
+FRAGMENT = 10  # a general's fragment is the item of ten times his code
 
 faults = []
 
@@ -105,7 +105,7 @@ class World:
         self.skills = {r.name: r for r in rows("skills.txt")}
         self.players = self.fighters("generals.txt")
         self.soldiers = self.fighters("enemies.txt")
-        self.twins = [dict(g, code=g["code"] + 5000, skill=g["skill"] + 5000) for g in self.players]
+        self.twins = [dict(g, code=g["code"] + 5100, skill=g["skill"] + 5000) for g in self.players]
         self.enemies = {g["name"]: g for g in self.twins + self.soldiers}
         self.generals = {g["name"]: g for g in self.players}
         self.items = {r.name: r for r in rows("items.txt")}
@@ -130,7 +130,7 @@ class World:
             if not skill or not assist:
                 fault(r.where, f"no skill {r.skill} or {r.assist}")
                 continue
-            g = {k: r[k] for k in ("res", "name", "reach", "weapon", "armour", "description", "sex")}
+            g = {k: r[k] for k in ("res", "name", "reach", "weapon", "armour", "description", "sex", "strip")}
             g.update({k: r.num(k) for k in ("code", "kind", "power", "health", "agility")})
             g["skill"] = skill.num("code") + (5000 if name == "enemies.txt" else 0)
             g["assist"] = 4100 + assist.num("no")
@@ -145,7 +145,7 @@ class World:
         if name in self.items:
             return self.items[name].num("code")
         if name.endswith("碎片") and name[:-2] in self.generals:
-            return self.generals[name[:-2]]["code"] * DISPLAY_SUIT
+            return self.generals[name[:-2]]["code"] * FRAGMENT
         fault(where, f"nothing is called {name}")
         return 0
 
@@ -223,8 +223,14 @@ def general_tables(world):
                 "armour": g["armour"]}
         out.file(f"avatar_{g['res']}.png", "avatar", g["name"], **look)
         out.file(f"generalcar_{g['res']}.png", "portrait", g["name"], **look)
-        out.file(f"shang_zhen_{g['res']}.mp3", "voice", g["name"], sex=g["sex"])
         out.file(f"jn_tc_{g['res']}.mp3", "voice", g["name"], sex=g["sex"])
+        if g["code"] < 5000:
+            out.file(f"shang_zhen_{g['res']}.mp3", "voice", g["name"], sex=g["sex"])
+        if g["strip"] == "1":
+            skill = next(r for r in world.skills.values() if r.num("code") == g["skill"])
+            out.file(f"skill_avatar_{g['res']}.png", "strip-face", g["name"], **look)
+            out.file(f"skill_name_bk_{nation}.png", "strip-back", "", nation=nation)
+            out.file(f"skill_name_{skill.res}.png", "strip-name", skill.name, nation=nation)
         fighter(g, look)
 
 
@@ -258,8 +264,9 @@ def fighter(g, look):
         body.insert(4, node("paoshewu_pu", None, *frames(f"pao_{g['weapon']}", 2, "pao_she_wu_0.plist")))
         body.insert(5, node("paoshewu_ji", None, *frames(f"pao_{g['weapon']}_ji", 2, "pao_she_wu_0.plist")))
     out.file(f"gj_{g['weapon']}_{g['armour']}.mp3", "sound")
-    root = node("fighter", {"attack": int(far), "sex": g["sex"], "move_offset": 20, "skill_show": "false",
-                            "show_bk_type": "", "yi_fu_type": g["armour"], "wu_qi_type": g["weapon"]}, *body)
+    root = node("fighter", {"attack": int(far), "sex": g["sex"], "move_offset": 20,
+                            "skill_show": "true" if g["strip"] == "1" else "false", "show_bk_type": look["nation"],
+                            "yi_fu_type": g["armour"], "wu_qi_type": g["weapon"]}, *body)
     out.tables[f"{res}.xml"] = f'<?xml version="1.0" encoding="utf-8"?>\n{root}\n'
 
 
@@ -379,9 +386,9 @@ def growth_tables(world):
              "agilityAdd", "needVcurrency")
     ranks = [dict(hierarchyLevel=i, **dict(zip(names, map(int, r.values())))) for i, r in enumerate(world.ranks)]
     out.table("hierarchyCfg.xml", [node("rank", r) for r in ranks])
-    for r in ranks:
-        out.file(f"v1_tongyong_touxiangkuang_{r['color']}.png", "card-frame", "", quality=r["color"])
-        out.file(f"v1_tongyong_dengjiyuan_0{r['color'] + 1}.png", "level-badge", "", quality=r["color"])
+    for n, r in enumerate(ranks):
+        out.file(f"v1_tongyong_touxiangkuang_{n}.png", "card-frame", "", quality=r["color"])
+        out.file(f"v1_tongyong_dengjiyuan_0{n + 1}.png", "level-badge", "", quality=r["color"])
     # Tables that only have to load
     stars = ("zeroStar", "oneStar", "twoStar", "threeStar", "fourStar", "fiveStar")
     out.table("generalCardCfg.xml", [node("card", {"cardLevel": n, **{s: n * (i + 1) for i, s in enumerate(stars)}})
@@ -400,6 +407,10 @@ def growth_tables(world):
 
 def item_tables(world):
     found, server = [], []
+    needed = {1001, 1002, 1003, *range(1005, 1011), 1101, 1201, 1203, 1204, *range(2001, 2005), 2011, 2021, 2031, 4001,
+              4011, 4021, 4031, 4041, 4051, *range(4101, 4106), 5001, 9001, 9002, 9003, *range(9011, 9015)}
+    for code in needed - {r.num("code") for r in world.items.values()}:
+        fault("items.txt", f"the game needs item {code}")
     not_used = {1001, 1002, 1201, 1203, 1204, 2011, 2021, 2031}
     every = [dict(r) for r in world.items.values()]
     for r in world.items.values():
@@ -410,7 +421,7 @@ def item_tables(world):
         out.file(f"props{code}.png", "prop", r.name, quality=r.quality, type=r.type)
     for g in world.players:
         quality = min(4, 1 + (g["power"] + g["health"] + g["agility"] - 29) // 2)
-        every.append({"code": g["code"] * DISPLAY_SUIT, "name": g["name"], "type": "碎片", "quality": max(1, quality),
+        every.append({"code": g["code"] * FRAGMENT, "name": g["name"], "type": "碎片", "quality": max(1, quality),
                       "sale": 50, "score": 0, "use": 0, "description": f"集齐足够的碎片，可招募或突破{g['name']}。"})
     for r in every:
         if r["type"] not in ("道具", "碎片", "材料") or not 0 <= int(r["quality"]) <= 4:
@@ -494,7 +505,7 @@ def achievement_tables(world):
     return server
 
 
-def draw_tables(world, curves_note="draws"):
+def draw_tables(world):
     """Silk bags, tavern, black market. The client never draws the last of a list."""
     enemies = sorted(g["code"] for g in world.soldiers + world.twins)
     excluded = [node("general", {"code": c, "value": 0}) for c in enemies[:-1]]  # the last one is the filler
@@ -962,10 +973,23 @@ def game_tables(world):
     return {"postHouse": server, "arena": {"fee": int(value["fee"]), "bets": [[int(p), float(r)] for p, r in bets]}}
 
 
+def rivals(world):
+    found = []
+    for r in rows("rivals.txt"):
+        places = r.formation.split()
+        if len(places) != 9 or any(n != "-" and n not in world.generals for n in places):
+            fault(r.where, "nine cells, each with a general or -")
+            continue
+        found.append({"name": r.name, "sex": r.num("sex"), "figure": r.num("figure"), "level": r.num("level"),
+                      "grade": r.num("grade"),
+                      "formation": [0 if n == "-" else world.generals[n]["code"] for n in places]})
+    return found
+
+
 def gift_tables(world, rewards):
     """Small tables that nothing but their readers asks for."""
     names = {r.num("code"): r.name for r in world.items.values()}
-    names.update({g["code"] * DISPLAY_SUIT: g["name"] for g in world.players})
+    names.update({g["code"] * FRAGMENT: g["name"] for g in world.players})
     gifts = [rewards[6000 + day][0] for day in range(1, 8)]
     out.table("sevenGifts.xml", [node("gift", {"name": names[c], "code": c, "count": n, "type": t}) for t, c, n in gifts])
     nested = ""
@@ -979,11 +1003,14 @@ def gift_tables(world, rewards):
 
 
 def main():
+    global SOURCE
     options = argparse.ArgumentParser(description=__doc__)
     options.add_argument("--out", required=True, type=Path, help="folder for the XML tables")
     options.add_argument("--server", type=Path, help="file for the loopback server's data")
     options.add_argument("--names", type=Path, help="file for the names of all resources the tables ask for")
+    options.add_argument("--lists", type=Path, default=SOURCE, help="folder of the source lists")
     options = options.parse_args()
+    SOURCE = options.lists
 
     world = World()
     general_tables(world)
@@ -1000,6 +1027,7 @@ def main():
     server.update(price_tables(world))
     server.update(seal_tables(world))
     server.update(game_tables(world))
+    server["rivals"] = rivals(world)
     lead_tables(world)
     word_tables(world, server["vip"])
     gift_tables(world, rewards)
