@@ -53,7 +53,7 @@ class Row(dict):
 
 def lines(name):
     for number, line in enumerate((SOURCE / name).read_text(encoding="utf-8").splitlines(), 1):
-        if line.strip() and not line.startswith("#") or line.startswith("##"):
+        if line.strip() and not line.startswith("# "):
             yield f"{name}:{number}", line
 
 
@@ -678,9 +678,9 @@ def street_tables(world):
             if not b or p == (0, 0) or t.lower() not in roads.values():
                 fault(s["where"], f"building {t} has no row, no road, or stands on tile 0, 0")
                 continue
-            codes = {b["code"], b["code"] + 1} if b["code"] > 9000 else {b["code"]}
+            codes = set(range(b["code"], b["code"] + 3)) if b["code"] > 9000 else {b["code"]}
             if codes & taken:
-                fault(s["where"], f"code {b['code']} is taken (a flag needs the next one)")
+                fault(s["where"], f"code {b['code']} is taken (a flag needs the next two)")
             taken |= codes
             b["at"] = p
             kind = "building" if b["code"] < 9000 else "estate"
@@ -749,11 +749,11 @@ def event_table(world):
         reward, buff, icon = r.reward, world.effects.get(r.reward), None
         if buff:
             kind, count, code = 9, buff.num("count"), buff.num("code")
-            icon = out.file(f"event_buff_{code}.png", "event-buff", buff.name)
+            icon = out.file(f"props{code}.png", "event-buff", buff.name, good=int(buff.num("value") > 0))
             if not 2101 <= code <= 2503:
                 fault(r.where, f"{reward} is no street buff")
-            if "XX" not in r.text:
-                fault(r.where, "the text needs XX")
+            if any("XX" not in t or "YY" not in t for t in r.text.split(" / ")):
+                fault(r.where, "each text needs XX and YY")
         else:
             (kind, code, count), = world.reward(reward, r.where, types=(PROP, SILVER, GOLD))
             icon = {SILVER: "suodeyinbi.png", GOLD: "yuanbao.png"}.get(kind, f"props{code}.png")
