@@ -1,17 +1,40 @@
 #pragma once
 
 #include <cstdint>
+#include <cstdio>
+#include <initializer_list>
 #include <ostream>
 #include <string>
 #include <vector>
 
 #include "base/MemWR.h"
 
+/// Some bytes at an offset of a body.
+struct Piece {
+    int at;
+    std::string bytes;
+};
+inline Piece number(int at, std::uint64_t value, int width) {
+    Piece piece{at, {}};
+    for (int i = 0; i < width; ++i) piece.bytes += static_cast<char>(value >> (8 * i));
+    return piece;
+}
+inline Piece i8(int at, int value) { return number(at, value, 1); }
+inline Piece i16(int at, int value) { return number(at, value, 2); }
+inline Piece i32(int at, std::int64_t value) { return number(at, value, 4); }
+inline Piece i64(int at, std::uint64_t value) { return number(at, value, 8); }
+inline Piece text(int at, const std::string& value) { return {at, value}; }
+
 /// The bytes of a body, put down by offset as the protocol's tables list them. What isn't put is zero.
-///     Image(12).i8(0, 2).i32(4, 3003)
+///     Image(12, {i8(0, 2), i32(4, 3003)})
 class Image {
 public:
-    explicit Image(int size) : bytes_(size) {}
+    Image(int size, std::initializer_list<Piece> pieces) : bytes_(size) {
+        for (const Piece& piece : pieces) {
+            for (std::size_t i = 0; i < piece.bytes.size(); ++i) bytes_.at(piece.at + i) = piece.bytes[i];
+        }
+    }
+    explicit Image(int size) : Image(size, {}) {}
     /// From hex digits; blanks don't matter.
     explicit Image(const std::string& hex) {
         std::string digits;
@@ -22,15 +45,6 @@ public:
             bytes_.push_back(std::stoi(digits.substr(i, 2), nullptr, 16));
     }
     explicit Image(const MemWR& buffer) : bytes_(buffer.getMemData(), buffer.getMemData() + buffer.getWriteLength()) {}
-
-    Image& i8(int at, int value) { return number(at, value, 1); }
-    Image& i16(int at, int value) { return number(at, value, 2); }
-    Image& i32(int at, std::int64_t value) { return number(at, value, 4); }
-    Image& i64(int at, std::uint64_t value) { return number(at, value, 8); }
-    Image& text(int at, const std::string& text) {
-        for (std::size_t i = 0; i < text.size(); ++i) bytes_.at(at + i) = text[i];
-        return *this;
-    }
 
     const std::uint8_t* data() const { return bytes_.data(); }
     int size() const { return static_cast<int>(bytes_.size()); }
@@ -45,9 +59,5 @@ public:
     }
 
 private:
-    Image& number(int at, std::uint64_t value, int width) {
-        for (int i = 0; i < width; ++i) bytes_.at(at + i) = static_cast<std::uint8_t>(value >> (8 * i));
-        return *this;
-    }
     std::vector<std::uint8_t> bytes_;
 };
