@@ -27,7 +27,7 @@ public:
     virtual Ref<Action> copy() const = 0;
     /// One that does the opposite, or null when there is none.
     virtual Ref<Action> reverse() const { return nullptr; }
-    /// The node it runs on, null when it doesn't.
+    /// The node it runs on, null when it doesn't run.
     Node* target() const { return target_; }
 
 protected:
@@ -107,7 +107,7 @@ private:
     void sweep();
 
     std::vector<Entry> entries_;
-    bool stepping_ = false;
+    bool busy_ = false;
     bool holes_ = false;
 };
 

@@ -54,7 +54,6 @@ Ref<Action> callWithNode(Callback<Node*> callback);
 Ref<Action> sequence(Actions actions);
 /// Side by side; ends with its longest member.
 Ref<Action> together(Actions actions);
-Ref<Action> repeat(Ref<Action> action, int times);
 /// Starts the inner action anew each round and steps it exactly once a frame.
 Ref<Action> forever(Ref<Action> action);
 /// The action repeated by `forever`, null for any other.

@@ -68,8 +68,6 @@ private:
     };
     void changeScene();
     void finishTransition();
-    void leave(Scene* scene, bool forGood);
-    void enter(Scene* scene, bool announce);
 
     std::vector<Ref<Scene>> stack_;
     std::vector<Request> requests_;

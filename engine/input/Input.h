@@ -54,8 +54,10 @@ private:
         bool swallowed = false;
     };
 
-    void dispatchTouch(Phase phase, Touch touch);
-    void dispatchTouches(Phase phase, const Touch& touch);
+    /// Adds the touch to `open` when nobody swallowed it.
+    void dispatchTouch(Phase phase, Touch touch, Touches& open);
+    void dispatchTouches(Phase phase, const Touches& touches);
+    bool claim(Scene& scene, const Touch& touch);
     void dispatchKey(Key key);
 
     std::vector<Event> events_;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/action/Action.h"
@@ -46,12 +47,14 @@ private:
 class Node : public Object {
 public:
     static Ref<Node> create();
-    Node() = default;
+    Node();
     ~Node() override;
 
     // --- Tree -------------------------------------------------------------------------------------------------------
     /// A node that still has a parent is moved, and reported as a programming error.
-    void addChild(Node* child, int z = 0, int tag = kNoTag);
+    void addChild(Node* child);
+    void addChild(Node* child, int z);
+    void addChild(Node* child, int z, int tag);
     /// The normal way out: exit hooks, then all actions and timers of the subtree end for good.
     void remove();
     /// Leaves the parent with everything kept; actions and timers stand still until it enters again.
@@ -176,6 +179,7 @@ public:
     void listen(Ref<TouchListener> listener);
     void listen(Ref<TouchesListener> listener);
     void listen(Ref<KeyListener> listener);
+    void drop(const Object* listener);
     /// Drops every listener of this node, a widget's own touch input included, not its children's.
     void dropListeners();
 
@@ -218,6 +222,7 @@ protected:
 
     /// The node's own touch input, besides the listeners: widgets have one.
     virtual TouchListener* ownTouch() const { return nullptr; }
+    virtual void dropOwnTouch() {}
 
 private:
     friend class Director;
@@ -226,6 +231,16 @@ private:
     friend class ActionRunner;
     struct Extras;  // what few nodes have
     Extras& extras();
+    struct Caught {
+        Node* node;
+        Ref<TouchListener> listener;
+        bool swallows;
+    };
+    /// Everything under a point that may claim a touch, topmost first.
+    void collectTouch(Vec2 world, std::vector<Caught>& found) const;
+    template <class L>
+    void collect(std::vector<std::pair<WeakRef<Node>, Ref<L>>>& found) const;
+    bool hasListener(const Object* listener) const;
     void enterTree();
     void enteredTree();
     void exitTree();
@@ -258,6 +273,7 @@ private:
     bool entered_ : 1 = false;
     bool entering_ : 1 = false;
     bool announced_ : 1 = false;
+    bool exiting_ : 1 = false;
     bool paused_ : 1 = false;
     bool passesOpacity_ : 1 = false;
     bool passesColor_ : 1 = false;

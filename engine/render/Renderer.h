@@ -49,6 +49,10 @@ public:
     void endMask(bool inverted);
     void dropMask();
 
+    /// What is drawn between these calls appears as one picture with that opacity (a scene fading in).
+    void beginGroup();
+    void endGroup(float opacity);
+
     /// The last picture, for screenshots.
     Bitmap readBack() const;
     int drawCalls() const { return drawCalls_; }
