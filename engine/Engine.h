@@ -11,6 +11,7 @@
 #include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "engine/input/Input.h"
+#include "engine/io/AssetManager.h"
 #include "engine/io/Files.h"
 #include "engine/io/Http.h"
 #include "engine/node/Layer.h"
