@@ -29,6 +29,14 @@ public:
 
     /// For the frame loop.
     void deliver();
+    /// Who has claimed that touch, topmost first.
+    std::vector<Node*> claimers(int touchId) const {
+        std::vector<Node*> nodes;
+        for (const Claim& claim : claims_) {
+            if (claim.touchId == touchId && claim.node.get()) nodes.push_back(claim.node.get());
+        }
+        return nodes;
+    }
     /// For `Node`: nothing more of its touches reaches the listeners of a node that leaves the scene.
     void forget(const Node* node);
     /// The text field that has the keyboard.
