@@ -228,6 +228,7 @@ private:
     friend class Director;
     friend class Input;
     friend class Scheduler;
+    friend class Widget;
     friend class ActionRunner;
     struct Extras;  // what few nodes have
     Extras& extras();

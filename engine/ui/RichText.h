@@ -22,7 +22,8 @@ struct RichElement : Object {
 };
 
 /// Runs of text, images and nodes, wrapped by character at the control's width. What doesn't fit the rest of a line
-/// starts the next; the height follows the lines, the width stays.
+/// starts the next; the height follows the lines, the width stays. Without a width only line breaks end a line. The
+/// laid-out nodes are direct children.
 class RichText : public Widget {
 public:
     static Ref<RichText> create();
@@ -33,8 +34,11 @@ public:
     virtual void insert(RichElement* element, int index);
     virtual void removeAt(int index);
     void removeElement(RichElement* element);
+    void removeAllElements();
     int count() const { return static_cast<int>(elements_.size()); }
+    /// Between lines; 0 at first.
     void setLineSpacing(float points);
+    void setSize(Size size) override;
     /// Lays out now; otherwise it happens before the next drawing.
     virtual void format();
     /// The laid-out nodes, line by line, valid until the next layout.
@@ -43,12 +47,15 @@ public:
 protected:
     Ref<Widget> createClone() const override { return make<RichText>(); }
     void copyTo(Widget& copy) const override;
+    void copyChildrenTo(Widget&) const override {}
     void beforeDraw() override;
     bool stale_ = false;
 
 private:
+    struct Typesetter;
     std::vector<Ref<RichElement>> elements_;
     std::vector<std::vector<Node*>> lines_;
+    std::vector<Ref<Node>> laidOut_;
     float spacing_ = 0;
 };
 

@@ -61,6 +61,9 @@ public:
     bool hits(Vec2 world) const;
     /// Ends a touch under way with `Cancelled`.
     void cancelTouch();
+    /// For widgets that scroll what lies in them: takes the touch over, so that this one's press ends. False when
+    /// another has taken it already.
+    bool giveTouchTo(const Widget* scroller);
     /// Where the touch under way is.
     const Touch& touch() const { return touch_; }
 
@@ -68,6 +71,8 @@ protected:
     /// An empty one of the same class, and its content; what `clone` is made of. Override both or neither.
     virtual Ref<Widget> createClone() const { return make<Widget>(); }
     virtual void copyTo(Widget& copy) const;
+    /// Copies the widgets below; those that keep their children elsewhere override it.
+    virtual void copyChildrenTo(Widget& copy) const;
 
     // The touch of this widget. Overriders call the base.
     virtual bool onTouchBegan(const Touch& touch);
@@ -77,21 +82,30 @@ protected:
     /// Also told of touches that a widget somewhere below has claimed, before that widget's own handler is.
     virtual void onChildTouch(TouchCode /*code*/, Widget* /*child*/, const Touch& /*touch*/) {}
     virtual void highlightChanged() {}
+    /// After the handler got `Ended`.
+    virtual void onReleased() {}
+
+    /// The press is under way: neither lifted nor taken over.
+    bool isPressed() const { return pressed_; }
 
     TouchListener* ownTouch() const override { return touchEnabled_ && enabled_ ? listener_.get() : nullptr; }
+    void dropOwnTouch() override { setTouchEnabled(false); }
     void onExit() override;
 
 private:
     void tellParents(TouchCode code, const Touch& touch);
+    void endPress(TouchCode code);
     TouchHandler handler_;
-    Ref<TouchListener> listener_;
+    Ref<TouchListener> listener_;  // only once it has taken touches
     Touch touch_;
+    const Widget* scroller_ = nullptr;  // who took the touch; only compared
     Vec2 sizeShare_;
     bool touchEnabled_ = false;
     bool enabled_ = true;
     bool bright_ = true;
     bool highlighted_ = false;
-    bool touched_ = false;
+    bool held_ = false;     // the finger that began here is still down
+    bool pressed_ = false;  // and this widget still reports it
 };
 
 /// A rectangle that holds others; it may have a colour or a picture, and may clip its children. Its anchor is (0, 0).
@@ -102,7 +116,9 @@ public:
     void setClipping(bool clips) { clips_ = clips; }
     bool isClipping() const { return clips_; }
     void setFill(Color color) { fill_ = color; }
-    void setBackground(std::string_view file, Rect middle = {});
+    /// Stretched to the size, or sliced when `middle` says what stretches. A missing file keeps the old one, gives
+    /// false.
+    bool setBackground(std::string_view file, Rect middle = {});
 
 protected:
     Ref<Widget> createClone() const override { return make<Panel>(); }
@@ -173,6 +189,8 @@ public:
     static Ref<LoadingBar> create(std::string_view file = {});
     void setPicture(std::string_view file);
     void setSliced(Rect middle);
+    void setSize(Size size) override;
+    /// Clamped to 0 to 100.
     float percent() const { return percent_; }
     void setPercent(float percent);
 
@@ -184,6 +202,7 @@ protected:
 private:
     Picture fill_;
     float percent_ = 100;
+    bool ownSize_ = false;
 };
 
 /// A box with a tick. Its touch handler gets `Ended` before the box changes.
@@ -199,7 +218,7 @@ protected:
     Ref<Widget> createClone() const override { return make<CheckBox>(); }
     void copyTo(Widget& copy) const override;
     void draw(Renderer& renderer, const Affine& world, Color color) override;
-    void onTouchEnded(const Touch& touch) override;
+    void onReleased() override { checked_ = !checked_; }
 
 private:
     Picture box_;
