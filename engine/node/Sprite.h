@@ -72,7 +72,14 @@ private:
     Picture picture_;
 };
 
-/// Plays a particle file (".plist": a line `particle`, then lines `key value`). Its random numbers are its own.
+/// Plays a particle file: a line `particle`, then lines `key value`. Lengths are points, times seconds, angles degrees
+/// counted anticlockwise from the right; "Var" is how far a value may lie on either side.
+///
+///     texture FILE     count N (alive at once)     emitRate N (a second; 0: all at once)     duration S (-1: endless)
+///     life lifeVar     speed speedVar     angle angleVar     gravityX gravityY     spread X Y     spin
+///     startSize endSize     startColor endColor RRGGBBAA     blend add|normal
+///
+/// Its random numbers are its own.
 class Particles : public Node {
 public:
     static Ref<Particles> create(std::string_view file);

@@ -1,5 +1,8 @@
-#include <jerror.h>
+#include <cstdio>  // jpeglib.h needs it
+//
 #include <jpeglib.h>
+//
+#include <jerror.h>
 #include <png.h>
 
 #include <csetjmp>

@@ -2,6 +2,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -10,6 +11,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
+#include "engine/io/Files.h"
 #include "engine/render/Renderer.h"
 
 namespace engine {
