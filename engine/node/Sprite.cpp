@@ -109,14 +109,23 @@ void ProgressBar::draw(Renderer& renderer, const Affine& world, Color color) {
 
 Ref<ClipNode> ClipNode::create(Node* stencil, bool inverted) {
     Ref<ClipNode> made = make<ClipNode>();
-    made->stencil_ = stencil;
     made->inverted_ = inverted;
+    if (stencil) {
+        // A hidden child: it enters and leaves with this node, and shows only in the mask.
+        made->addChild(stencil);
+        stencil->setVisible(false);
+        made->stencil_ = stencil;
+    }
     return made;
 }
 
 void ClipNode::beginChildren(Renderer& renderer, const Affine& world) {
     renderer.beginMask();
-    if (stencil_) stencil_->visit(renderer, world, {});
+    if (stencil_) {
+        stencil_->setVisible(true);
+        stencil_->visit(renderer, world, {});
+        stencil_->setVisible(false);
+    }
     renderer.endMask(inverted_);
 }
 

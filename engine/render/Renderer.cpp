@@ -62,9 +62,13 @@ struct Renderer::Gl {
     GLuint vertices = 0;
     GLuint indices = 0;
     GLuint white = 0;
-    GLuint frame = 0;  // what is drawn into; it outlives the swap, for screenshots
-    GLuint frameTexture = 0;
-    GLuint frameStencil = 0;
+    struct Target {
+        GLuint buffer = 0;
+        GLuint texture = 0;
+    };
+    Target frame;  // what is drawn into; it outlives the swap, for screenshots
+    Target group;
+    GLuint stencil = 0;  // of both
     int frameWidth = 0;
     int frameHeight = 0;
     std::vector<GLuint> discarded;
@@ -95,18 +99,28 @@ struct Renderer::Gl {
         if (width == frameWidth && height == frameHeight) return;
         frameWidth = width;
         frameHeight = height;
-        glBindTexture(GL_TEXTURE_2D, frameTexture);
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glBindRenderbuffer(GL_RENDERBUFFER, stencil);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, width, height);
+        attach(frame);
+        if (group.buffer) attach(group);
+    }
+
+    /// Gives a target a texture as large as the frame.
+    void attach(Target& target) {
+        if (!target.buffer) {
+            glGenFramebuffers(1, &target.buffer);
+            glGenTextures(1, &target.texture);
+        }
+        glBindTexture(GL_TEXTURE_2D, target.texture);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, frameWidth, frameHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-        glBindRenderbuffer(GL_RENDERBUFFER, frameStencil);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, width, height);
-        glBindFramebuffer(GL_FRAMEBUFFER, frame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, frameTexture, 0);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, frameStencil);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, frameStencil);
+        glBindFramebuffer(GL_FRAMEBUFFER, target.buffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, stencil);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
     }
 };
 
@@ -139,9 +153,7 @@ bool Renderer::open() {
     glBindTexture(GL_TEXTURE_2D, gl->white);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    glGenFramebuffers(1, &gl->frame);
-    glGenTextures(1, &gl->frameTexture);
-    glGenRenderbuffers(1, &gl->frameStencil);
+    glGenRenderbuffers(1, &gl->stencil);
     vertices_.resize(kMaxVertices);
     gl_ = gl.release();
     ++context_;
@@ -167,7 +179,7 @@ void Renderer::begin(int pixelWidth, int pixelHeight) {
     if (!gl_) return;
     drawing_ = true;
     gl_->resizeFrame(width_, height_);
-    glBindFramebuffer(GL_FRAMEBUFFER, gl_->frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, gl_->frame.buffer);
     glViewport(0, 0, width_, height_);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
@@ -201,7 +213,7 @@ void Renderer::show() {
     clips_.assign(1, {});
     stateChanged_ = true;
     const Vertex corners[4] = {{0, 0, 0, 0, {}}, {1, 0, 1, 0, {}}, {0, 1, 0, 1, {}}, {1, 1, 1, 1, {}}};
-    std::copy_n(corners, 4, room(gl_->frameTexture, Paint::Normal));
+    std::copy_n(corners, 4, room(gl_->frame.texture, Paint::Normal));
     const int drawCalls = drawCalls_;
     flush();
     drawCalls_ = drawCalls;
@@ -371,12 +383,37 @@ void Renderer::dropMask() {
     useMasks(0);
 }
 
+void Renderer::beginGroup() {
+    if (!drawing_) return;
+    flush();
+    if (!gl_->group.buffer) gl_->attach(gl_->group);
+    glBindFramebuffer(GL_FRAMEBUFFER, gl_->group.buffer);
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
+}
+
+void Renderer::endGroup(float opacity) {
+    if (!drawing_) return;
+    flush();
+    glBindFramebuffer(GL_FRAMEBUFFER, gl_->frame.buffer);
+    const auto share = static_cast<std::uint8_t>(std::clamp(opacity, 0.0f, 1.0f) * 255);
+    const float left = -corner_.x / scale_, bottom = -corner_.y / scale_;
+    const float right = left + static_cast<float>(width_) / scale_, top = bottom + static_cast<float>(height_) / scale_;
+    const Color tint{share, share, share, share};  // the group is premultiplied already
+    const Vertex corners[4] = {
+        {left, bottom, 0, 0, tint}, {right, bottom, 1, 0, tint}, {left, top, 0, 1, tint}, {right, top, 1, 1, tint}};
+    std::copy_n(corners, 4, room(gl_->group.texture, Paint::Normal));
+    flush();
+}
+
 Bitmap Renderer::readBack() const {
     if (!gl_ || !gl_->frameWidth) return {};
     Bitmap bitmap{gl_->frameWidth, gl_->frameHeight, {}};
     const std::size_t row = static_cast<std::size_t>(bitmap.width) * 4;
     bitmap.rgba.resize(row * static_cast<std::size_t>(bitmap.height));
-    glBindFramebuffer(GL_FRAMEBUFFER, gl_->frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, gl_->frame.buffer);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, bitmap.width, bitmap.height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.rgba.data());
     for (std::size_t top = 0, bottom = static_cast<std::size_t>(bitmap.height) - 1; top < bottom; ++top, --bottom) {

@@ -49,7 +49,8 @@ public:
     void endMask(bool inverted);
     void dropMask();
 
-    /// What is drawn between these calls appears as one picture with that opacity (a scene fading in).
+    /// What is drawn between these calls appears as one picture with that opacity (a scene fading in). Groups
+    /// don't nest.
     void beginGroup();
     void endGroup(float opacity);
 
