@@ -25,9 +25,12 @@ Window& Window::instance() {
 
 bool Window::open(const std::string& title, int width, int height, Mode mode) {
     close();
+    const bool kept = native_ && mode == Mode::OffScreen && mode_ == mode;
+    if (!kept) destroy();
     mode_ = mode;
     background_ = false;
-    if (mode == Mode::None) return open_ = true;
+    if (kept) SDL_SetWindowSize(native_->window, width, height);
+    if (kept || mode == Mode::None) return open_ = true;
 
     // "offscreen" draws through the real driver; SDL's "dummy" would be many times slower.
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, mode == Mode::OffScreen ? "offscreen" : nullptr, SDL_HINT_OVERRIDE);
@@ -50,6 +53,9 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
         return false;
     }
     if (!Renderer::instance().open()) return false;
+    // Pictures loaded before, without graphics or for another window, can't be drawn here.
+    FrameCache::instance().removeAll();
+    TextureCache::instance().removeAll();
     SDL_GL_SetSwapInterval(mode == Mode::Visible ? 1 : 0);
     SDL_StopTextInput();
     native_ = native.release();
@@ -57,12 +63,16 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
 }
 
 void Window::close() {
-    if (native_) {
-        Renderer::instance().close();
-        delete native_;
-        native_ = nullptr;
-    }
     open_ = false;
+    // Nobody sees a picture off screen, and drivers take half a second to start: the next one is drawn there too.
+    if (mode_ != Mode::OffScreen) destroy();
+}
+
+void Window::destroy() {
+    if (!native_) return;
+    Renderer::instance().close();
+    delete native_;
+    native_ = nullptr;
 }
 
 void Window::poll() {
@@ -75,7 +85,8 @@ void Window::poll() {
         return Renderer::instance().toDesign({x * static_cast<float>(drawnWidth), y * static_cast<float>(drawnHeight)});
     };
     const auto mouse = [&](int x, int y) {
-        return at(static_cast<float>(x) / static_cast<float>(width), static_cast<float>(y) / static_cast<float>(height));
+        return at(static_cast<float>(x) / static_cast<float>(width),
+                  static_cast<float>(y) / static_cast<float>(height));
     };
     // The mouse is finger 0; fingers count from 1.
     const auto finger = [](const SDL_TouchFingerEvent& event) { return static_cast<int>(event.fingerId & 0xFFFF) + 1; };
@@ -83,7 +94,9 @@ void Window::poll() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-            case SDL_QUIT: Application::quit(); break;
+            case SDL_QUIT:
+                Application::quit();
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) {
                     setBackground(true);
@@ -106,23 +119,37 @@ void Window::poll() {
                 SDL_CaptureMouse(SDL_FALSE);
                 input.touchUp(0, mouse(event.button.x, event.button.y));
                 break;
-            case SDL_FINGERDOWN: input.touchDown(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y)); break;
-            case SDL_FINGERMOTION: input.touchMove(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y)); break;
-            case SDL_FINGERUP: input.touchUp(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y)); break;
-            case SDL_TEXTINPUT: input.typed(event.text.text); break;
+            case SDL_FINGERDOWN:
+                input.touchDown(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y));
+                break;
+            case SDL_FINGERMOTION:
+                input.touchMove(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y));
+                break;
+            case SDL_FINGERUP:
+                input.touchUp(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y));
+                break;
+            case SDL_TEXTINPUT:
+                input.typed(event.text.text);
+                break;
             case SDL_KEYDOWN:  // repeats while it is held
                 if (event.key.keysym.sym == SDLK_BACKSPACE) input.keyReleased(Key::Backspace);
                 break;
             case SDL_KEYUP:
                 switch (event.key.keysym.sym) {
                     case SDLK_ESCAPE:
-                    case SDLK_AC_BACK: input.keyReleased(Key::Back); break;
+                    case SDLK_AC_BACK:
+                        input.keyReleased(Key::Back);
+                        break;
                     case SDLK_RETURN:
-                    case SDLK_KP_ENTER: input.keyReleased(Key::Enter); break;
-                    default: break;
+                    case SDLK_KP_ENTER:
+                        input.keyReleased(Key::Enter);
+                        break;
+                    default:
+                        break;
                 }
                 break;
-            default: break;
+            default:
+                break;
         }
     }
 }
@@ -157,7 +184,7 @@ void Window::setBackground(bool background) {
 }
 
 void Window::showKeyboard(bool shown, Vec2 caret) {
-    if (!native_) return;
+    if (!native_ || mode_ != Mode::Visible) return;
     if (!shown) {
         SDL_StopTextInput();
         return;
@@ -165,7 +192,8 @@ void Window::showKeyboard(bool shown, Vec2 caret) {
     int width = 0, height = 0;
     SDL_GetWindowSize(native_->window, &width, &height);
     const SDL_Rect place{static_cast<int>(caret.x / Director::kWindow.width * static_cast<float>(width)),
-                         static_cast<int>((1 - caret.y / Director::kWindow.height) * static_cast<float>(height)), 2, 24};
+                         static_cast<int>((1 - caret.y / Director::kWindow.height) * static_cast<float>(height)), 2,
+                         24};
     SDL_StartTextInput();
     SDL_SetTextInputRect(&place);
 }

@@ -22,9 +22,9 @@ struct Particles::State {
     // What the file says.
     Ref<SpriteFrame> picture;
     std::map<std::string, float, std::less<>> numbers{
-        {"count", 50},    {"emitRate", 0},  {"duration", -1}, {"life", 1},      {"lifeVar", 0},   {"speed", 0},
-        {"speedVar", 0},  {"angle", 90},    {"angleVar", 0},  {"gravityX", 0},  {"gravityY", 0},  {"startSize", 16},
-        {"endSize", 16},  {"spin", 0}};
+        {"count", 50},   {"emitRate", 0},   {"duration", -1}, {"life", 1},     {"lifeVar", 0},
+        {"speed", 0},    {"speedVar", 0},   {"angle", 90},    {"angleVar", 0}, {"gravityX", 0},
+        {"gravityY", 0}, {"startSize", 16}, {"endSize", 16},  {"spin", 0}};
     Vec2 spread;
     Color startColor;
     Color endColor{255, 255, 255, 0};
@@ -148,7 +148,8 @@ void Particles::draw(Renderer& renderer, const Affine& world, Color color) {
                                              static_cast<float>(own) / 255);
         };
         const Color look{channel(s.startColor.r, s.endColor.r, color.r), channel(s.startColor.g, s.endColor.g, color.g),
-                         channel(s.startColor.b, s.endColor.b, color.b), channel(s.startColor.a, s.endColor.a, color.a)};
+                         channel(s.startColor.b, s.endColor.b, color.b),
+                         channel(s.startColor.a, s.endColor.a, color.a)};
         const float size = mix(startSize, endSize), angle = p.angle * float(M_PI) / 180;
         const Affine place{std::cos(angle), -std::sin(angle), std::sin(angle), std::cos(angle), p.place.x, p.place.y};
         renderer.picture(s.picture->texture, s.picture->rect, {-size / 2, -size / 2, size, size}, world * place, look,

@@ -135,7 +135,8 @@ Ref<Shapes> Shapes::create() { return make<Shapes>(); }
 
 void Shapes::addPolygon(const std::vector<Vec2>& corners, Color color) {
     // A fan: polygons are convex here.
-    for (std::size_t i = 2; i < corners.size(); ++i) triangles_.push_back({corners[0], corners[i - 1], corners[i], color});
+    for (std::size_t i = 2; i < corners.size(); ++i)
+        triangles_.push_back({corners[0], corners[i - 1], corners[i], color});
 }
 
 void Shapes::draw(Renderer& renderer, const Affine& world, Color color) {

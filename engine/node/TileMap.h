@@ -16,7 +16,8 @@ public:
     /// The lower left corner of the rectangle around a tile.
     Vec2 tileCorner(int column, int row) const;
 
-    /// The ground of a tile; its picture stands on the tile's lower edge and may be higher than the tile. Null clears it.
+    /// The ground of a tile; its picture stands on the tile's lower edge and may be higher than the tile. Null clears
+    /// it.
     void setTile(int column, int row, SpriteFrame* frame);
 
 protected:

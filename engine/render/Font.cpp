@@ -186,9 +186,7 @@ Font& Font::named(std::string_view name) {
     return none;
 }
 
-float Font::advance(char32_t character, float size) {
-    return std::round(face_->measure(character).advance * size);
-}
+float Font::advance(char32_t character, float size) { return std::round(face_->measure(character).advance * size); }
 
 float Font::ascent(float size) const {
     const FT_Face face = face_->face;

@@ -306,7 +306,8 @@ void Renderer::picture(const Texture* texture, const Rect& source, const Rect& t
 
 void Renderer::fill(const Rect& rect, const Affine& world, Color color) {
     if (!drawing_ || color.a == 0) return;
-    const Vec2 corners[4] = {{rect.x, rect.y}, {rect.maxX(), rect.y}, {rect.x, rect.maxY()}, {rect.maxX(), rect.maxY()}};
+    const Vec2 corners[4] = {
+        {rect.x, rect.y}, {rect.maxX(), rect.y}, {rect.x, rect.maxY()}, {rect.maxX(), rect.maxY()}};
     const Color tint = premultiplied(color, Blend::Normal);
     Vertex* v = room(gl_->white, Paint::Normal);
     for (Vec2 corner : corners) {

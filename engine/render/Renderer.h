@@ -21,8 +21,8 @@ enum class Paint : std::uint8_t { Normal, Gray };
 
 /// Collects quads and submits them in as few draw calls as textures and states allow.
 ///
-/// Coordinates are window points; colours and bitmaps have straight alpha. Without a graphics context (a headless test that doesn't
-/// look) everything here does nothing, quickly.
+/// Coordinates are window points; colours and bitmaps have straight alpha. Without a graphics context (a headless test
+/// that doesn't look) everything here does nothing, quickly.
 class Renderer {
 public:
     static Renderer& instance();

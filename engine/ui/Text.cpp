@@ -14,7 +14,8 @@ namespace {
 
 /// Draws nothing and takes no room: variation selectors and joiners.
 bool isInvisible(char32_t c) {
-    return (c >= 0xFE00 && c <= 0xFE0F) || (c >= 0xE0100 && c <= 0xE01EF) || (c >= 0x200B && c <= 0x200D) || c == 0xFEFF;
+    return (c >= 0xFE00 && c <= 0xFE0F) || (c >= 0xE0100 && c <= 0xE01EF) || (c >= 0x200B && c <= 0x200D) ||
+           c == 0xFEFF;
 }
 
 /// Belongs to a word that is better kept whole.
@@ -90,7 +91,9 @@ void TextBlock::layOut(const std::string& text, const TextStyle& style) {
              style.area.height > 0 ? style.area.height : needed.height};
     const float spare = size_.height - needed.height;
     float y = size_.height - font.ascent(style.size) -
-              (style.alignY == AlignY::Top ? 0 : style.alignY == AlignY::Bottom ? spare : std::floor(spare / 2));
+              (style.alignY == AlignY::Top      ? 0
+               : style.alignY == AlignY::Bottom ? spare
+                                                : std::floor(spare / 2));
     std::size_t i = 0;
     for (const Line& line : lines) {
         const float shift = aligned(style.alignX, size_.width - line.width);
@@ -110,7 +113,8 @@ void TextBlock::findGlyphs(const TextStyle& style, float pixelScale) {
                 const Glyph& glyph = font.glyph(letter.character, look);
                 if (!glyph.page) continue;
                 const Vec2 pen = (letter.pen + shift) * pixelScale;
-                pieces_.push_back({glyph.page, glyph.source,
+                pieces_.push_back({glyph.page,
+                                   glyph.source,
                                    {(std::round(pen.x) + glyph.offset.x) / pixelScale,
                                     (std::round(pen.y) + glyph.offset.y) / pixelScale, glyph.source.width / pixelScale,
                                     glyph.source.height / pixelScale}});
@@ -144,7 +148,9 @@ void TextBlock::draw(Renderer& renderer, const Affine& world, const TextStyle& s
     for (std::size_t i = 0; i < pieces_.size(); ++i) {
         const Piece& piece = pieces_[i];
         renderer.picture(piece.page, piece.source, piece.target, place,
-                         i < outlinesAt_ ? shadow : i < lettersAt_ ? outline : color);
+                         i < outlinesAt_  ? shadow
+                         : i < lettersAt_ ? outline
+                                          : color);
     }
 }
 
