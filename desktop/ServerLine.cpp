@@ -31,6 +31,6 @@ std::string ServerLine::command(const std::string& line) {
     std::string answer;
     char c = 0;
     while (::recv(socket_, &c, 1, 0) == 1 && c != '\n') answer += c;
-    if (answer.rfind("ok", 0) == 0) return {};
-    return answer.empty() ? "the server doesn't answer" : "the server says: " + answer;
+    if (answer.empty()) return "the server doesn't answer";
+    return answer.rfind("error", 0) == 0 ? "the server says " + answer : std::string();
 }

@@ -2,8 +2,8 @@
 
 #include <string>
 
-/// The control line of the loopback server: one command a line, one line back, which begins with "ok" or says what is
-/// wrong.
+/// The control line of the loopback server: one command a line, one line back, which begins with "error" when something
+/// is wrong.
 class ServerLine {
 public:
     ServerLine(std::string host, int port) : host_(std::move(host)), port_(port) {}

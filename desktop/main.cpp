@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kControlPort = 9009;
+constexpr int kControlPort = 9003;
 
 constexpr const char* kUsage = R"(usage: quelta [options]
   --save DIR       where settings, accounts and updates are kept
