@@ -10,7 +10,6 @@
 #include <cmath>
 #include <condition_variable>
 #include <cstdint>
-#include <cstring>
 #include <list>
 #include <memory>
 #include <mutex>
@@ -77,7 +76,7 @@ private:
     static sf_count_t read(void* to, sf_count_t count, void* user) {
         Decoder& d = self(user);
         count = std::clamp<sf_count_t>(count, 0, length(user) - d.position_);
-        std::memcpy(to, d.data_.data() + d.position_, count);
+        std::copy_n(d.data_.data() + d.position_, count, static_cast<std::uint8_t*>(to));
         d.position_ += count;
         return count;
     }

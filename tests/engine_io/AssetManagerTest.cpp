@@ -126,7 +126,7 @@ TEST_F(AssetManagerTest, BadPackagesAreRefusedAndWriteNothingOutside) {
         Ear ear;
         EXPECT_EQ(install(server.address("/p.zip"), "2", ear), c.outcome);
         EXPECT_TRUE(std::filesystem::is_empty(outside));
-        EXPECT_EQ(filesIn(store), 1);
+        EXPECT_EQ(filesIn(store), 0);
     }
     Ear missing, local, noVersion, noFolder;
     write("p.zip", good);
