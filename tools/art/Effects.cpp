@@ -6,8 +6,6 @@
 namespace art {
 namespace {
 
-double moment(const Row& row) { return row.number("at", row.count > 1 ? (row.index + 0.5) / row.count : 0.4); }
-
 Colour ember(double t) {
     return t < 0.4 ? mix(rgb(0xfff6c8), rgb(0xffc23a), t / 0.4) : mix(rgb(0xffc23a), rgb(0xd8321c), (t - 0.4) / 0.6);
 }
@@ -105,13 +103,13 @@ void smoke(Canvas& c, Dice& dice, Colour k, double t) {
              fade(mix(k, kCream, dice.real(0, 0.5)), 0.6 * (1 - t)));
     }
 }
-void rune(Canvas& c, Dice&, Colour k, double t) {  // a turning circle of the eight trigrams
-    double a = std::min(1.0, t * 4) * (1 - std::max(0.0, t - 0.85) / 0.3);
+/// A circle of the eight trigrams round yin and yang, turned by `turn` degrees.
+void trigrams(Canvas& c, Colour k, double a, double turn) {
     spot(c, 0, 0, 48, fade(k, 0.35 * a));
     c.circle(0, 0, 44).stroke(fade(k, a), 3.4).stroke(fade(kCream, a), 1.1);
     c.circle(0, 0, 27).stroke(fade(k, a), 2.6).stroke(fade(kCream, a), 0.9);
     for (int i = 0; i < 8; ++i)
-        c.at(0, 0, 1, 1, i * 45 + t * 90, [&] {
+        c.at(0, 0, 1, 1, i * 45 + turn, [&] {
             for (int l = 0; l < 3; ++l) {
                 double y = -40 + l * 4.4;
                 if (i >> l & 1)
@@ -120,7 +118,7 @@ void rune(Canvas& c, Dice&, Colour k, double t) {  // a turning circle of the ei
                     c.rect(-8, y, 6.4, 2.4).fill(fade(kCream, a)), c.rect(1.6, y, 6.4, 2.4).fill(fade(kCream, a));
             }
         });
-    c.at(0, 0, 1, 1, -t * 120, [&] {
+    c.at(0, 0, 1, 1, -turn, [&] {
         c.circle(0, 0, 18).fill(fade(kCream, 0.9 * a));
         cairo_new_path(c.cr);
         cairo_arc(c.cr, 0, 0, 18, -M_PI / 2, M_PI / 2);
@@ -129,6 +127,34 @@ void rune(Canvas& c, Dice&, Colour k, double t) {  // a turning circle of the ei
         c.fill(fade(darker(k, 0.7), 0.95 * a));
         c.circle(0, -9, 3).fill(fade(darker(k, 0.7), a)), c.circle(0, 9, 3).fill(fade(kCream, a));
     });
+}
+void rune(Canvas& c, Dice&, Colour k, double t) {
+    trigrams(c, k, std::min(1.0, t * 4) * (1 - std::max(0.0, t - 0.85) / 0.3), t * 90);
+}
+void bagua(Canvas& c, Dice&, Colour k, double t) { trigrams(c, k, 1, t * 360); }  // a loop
+void torch(Canvas& c, Dice& dice, Colour, double t) {                             // a loop
+    for (int i = 0; i < 60; ++i) {
+        double u = std::fmod(t + dice.real(), 1.0), x = dice.real(-22, 22) * (1 - u * 0.8);
+        spot(c, x + 3 * std::sin((u + t) * 2 * M_PI), 36 - u * 74, 13 - u * 9, fade(ember(u), 0.7 * (1 - u * u)));
+    }
+}
+void ring(Canvas& c, Dice&, Colour k, double) {
+    c.circle(0, 0, 42).halo(fade(k, 0.5), 6).stroke(kWoodDark, 8).stroke(k, 5.5).stroke(lighter(k, 0.7), 1.8);
+    for (int i = 0; i < 4; ++i)
+        c.at(0, 0, 1, 1, i * 90, [&] {
+            c.poly({{-7, -33}, {0, -22}, {7, -33}}).fill(lighter(k, 0.5), k).stroke(kWoodDark, 1.6);
+        });
+}
+void coins(Canvas& c, Dice& dice, Colour k, double t) {  // thrown up and falling
+    spot(c, 0, 20, 34 * (1 - t) + 4, fade(k, 0.7 * (1 - t)));
+    for (int i = 0; i < 22; ++i) {
+        double vx = dice.real(-46, 46), vy = dice.real(70, 128), start = dice.real(0, 0.2),
+               u = std::max(0.0, t - start);
+        if (u <= 0) continue;
+        double size = dice.real(0.1, 0.17), spin = std::cos(u * 20 + i);
+        c.at(vx * u, 30 - vy * u + 130 * u * u, size * std::max(0.25, std::abs(spin)), size, 0,
+             [&] { drawThing(c, i % 4 ? "coin" : "ingot", kNone); });
+    }
 }
 void aura(Canvas& c, Dice& dice, Colour k, double t) {  // a loop: flames licking round the feet
     c.at(0, 36, 1, 0.32, 0,
@@ -142,7 +168,7 @@ void aura(Canvas& c, Dice& dice, Colour k, double t) {  // a loop: flames lickin
 void rays(Canvas& c, Dice&, Colour k, double t) {
     spot(c, 0, 0, 49, fade(k, 0.75));
     for (int i = 0; i < 12; ++i)
-        c.at(0, 0, 1, 1, i * 30 + t * 30, [&] {
+        c.at(0, 0, 1, 1, i * 30 + t * 60, [&] {
             double far = i % 2 ? 36 : 49;
             c.poly({{-1.5, 0}, {-6, -far}, {6, -far}, {1.5, 0}})
                 .fill(fade(lighter(k, 0.5), 0), fade(lighter(k, 0.5), 0.6));
@@ -178,13 +204,26 @@ void arrows(Canvas& c, Dice& dice, Colour k, double t) {
         });
     }
 }
-void petals(Canvas& c, Dice& dice, Colour k, double t) {
-    for (int i = 0; i < 20; ++i) {
-        double a = dice.real(0, 2 * M_PI) + t * 3, far = dice.real(10, 46);
-        c.at(far * std::cos(a), far * 0.8 * std::sin(a), 1, 1, a * 120, [&] {
-            c.curve({{-7, 0}, {0, -4}, {7, 0}, {0, 4}}).fill(lighter(k, 0.5), k).stroke(fade(darker(k, 0.3), 0.6), 0.7);
+void petals(Canvas& c, Dice& dice, Colour k, double t) {  // a loop: drifting down
+    for (int i = 0; i < 26; ++i) {
+        double u = std::fmod(t + dice.real(), 1.0), x = dice.real(-44, 44) + 6 * std::sin(2 * M_PI * u),
+               turn = dice.real(0, 360);
+        c.at(x, -46 + 92 * u, 1, 1, turn + 360 * u, [&] {
+            double a = std::min(1.0, 5 * std::min(u, 1 - u));
+            c.curve({{-7, 0}, {0, -4}, {7, 0}, {0, 4}})
+                .fill(fade(lighter(k, 0.5), a), fade(k, a))
+                .stroke(fade(darker(k, 0.3), 0.6 * a), 0.7);
         });
     }
+}
+void incense(Canvas& c, Dice&, Colour, double t) {  // a loop: smoke over a censer
+    c.at(0, 22, 0.56, 0.56, 0, [&] { drawThing(c, "censer", kNone); });
+    for (int line = -1; line < 2; ++line)
+        for (int i = 0; i < 26; ++i) {
+            double u = std::fmod(t + i / 26.0, 1.0), far = u * 52;
+            double x = line * (6 + 5 * u) + (2 + 9 * u) * std::sin(u * 7 - 2 * M_PI * t + line * 2);
+            spot(c, x, -4 - far, 2 + 7 * u, fade(rgb(0xe9e2d2), 0.34 * (1 - u)));
+        }
 }
 
 using Effect = void (*)(Canvas&, Dice&, Colour, double);
@@ -202,25 +241,51 @@ const std::map<std::string, std::pair<Effect, Colour>> kEffects = {{"slash", {sl
                                                                    {"shine", {shine, rgb(0xffc23a)}},
                                                                    {"poison", {poison, rgb(0x8fbf3a)}},
                                                                    {"arrows", {arrows, kRed}},
-                                                                   {"petals", {petals, rgb(0xf28aa8)}}};
+                                                                   {"petals", {petals, rgb(0xf28aa8)}},
+                                                                   {"incense", {incense, kCream}},
+                                                                   {"bagua", {bagua, rgb(0x46a8c8)}},
+                                                                   {"torch", {torch, kRed}},
+                                                                   {"ring", {ring, kGold}},
+                                                                   {"coins", {coins, rgb(0xffcf5a)}}};
 
 void effect(Canvas& c, const Row& row) {
-    auto found = kEffects.find(row.hint("do", "impact"));
-    if (found == kEffects.end()) throw std::runtime_error("no such effect: " + row.hint("do"));
-    Dice dice(row.hint("seed", "effect"));  // every picture of a run starts the same
-    Colour k = row.colour("colour", found->second.second);
     double w = c.width, h = c.height, s = std::min(w, h) / 100;
     bool wide = row.has("fill");
-    c.at(w / 2, h / 2, wide ? w / 100 : s, wide ? h / 100 : s, row.number("turn"),
-         [&] { found->second.first(c, dice, k, moment(row)); });
-    if (!row.label.empty()) c.text(row.label, w / 2, h / 2, s * 40, kCream, darker(k, 0.6), s * 3, w * 0.9);
+    c.at(w / 2, h / 2, wide ? w / 100 : s, wide ? h / 100 : s, row.number("turn"), [&] {
+        drawEffect(c, row.hint("do", "impact"), row.colour("colour", kNone), moment(row), row.hint("seed", "effect"));
+    });
+    c.text(row.label, w / 2, h / 2, s * 40, kCream, kRedDark, s * 3, w * 0.9);
+}
+
+/// What flies at the enemy, to the right.
+void missile(Canvas& c, const Row& row) {
+    std::string shot = row.hint("shot", "arrow");
+    Colour k = row.colour("colour", row.has("lit") ? rgb(0xff7a2e) : rgb(0x9fd8e8));
+    double w = c.width, h = c.height, flutter = row.index % 2 ? 1 : 0.8;
+    if (row.has("lit") || shot != "arrow") {
+        c.oval(w * 0.42, h / 2, w * 0.42, h * 0.42 * flutter).glow(fade(k, 0.75), fade(k, 0), 0.7, 0.5, 0.55);
+    }
+    if (shot == "orb")
+        spot(c, w * 0.66, h / 2, h * 0.34 * flutter, lighter(k, 0.7)), c.circle(w * 0.66, h / 2, h * 0.15).fill(kCream);
+    else if (shot == "blade")
+        c.curve(
+             {{w * 0.4, h * 0.08}, {w * 0.84, h * 0.3}, {w * 0.84, h * 0.7}, {w * 0.4, h * 0.92}, {w * 0.66, h * 0.5}})
+            .fill(kCream, lighter(k, 0.5))
+            .stroke(k, 2);
+    else {
+        c.rect(w * 0.12, h / 2 - 1.6, w * 0.68, 3.2).fill(kWoodLight, kWoodDark).stroke(kInk, 1);
+        c.poly({{w * 0.78, h * 0.34}, {w * 0.97, h * 0.5}, {w * 0.78, h * 0.66}})
+            .fill(kCream, rgb(0x8fa0aa))
+            .stroke(kInk, 1.3);
+        c.poly({{w * 0.06, h * 0.32}, {w * 0.22, h * 0.5}, {w * 0.06, h * 0.68}}).fill(kRed).stroke(kInk, 1);
+    }
 }
 
 /// Figures and signs for damage numbers.
 void glyph(Canvas& c, const Row& row) {
     double w = c.width, h = c.height, s = h * 0.98;
     Colour k = row.colour("colour", kCream);
-    c.text(row.label, w / 2, h / 2, s, lighter(k, 0.25), darker(k, 0.75), h * 0.07, w - 2);
+    c.text(row.hint("text", row.label), w / 2, h / 2, s, lighter(k, 0.25), darker(k, 0.75), h * 0.07, w - 2);
 }
 
 /// The figures 0 to 9 side by side in equal cells.
@@ -289,9 +354,18 @@ void die(Canvas& c, const Row& row) {
 
 }  // namespace
 
+double moment(const Row& row) { return row.number("at", row.count > 1 ? (row.index + 0.5) / row.count : 0.4); }
+
+void drawEffect(Canvas& c, const std::string& name, Colour colour, double t, const std::string& seed) {
+    auto found = kEffects.find(name);
+    if (found == kEffects.end()) throw std::runtime_error("no such effect: " + name);
+    Dice dice(seed);  // every picture of a run starts the same
+    found->second.first(c, dice, colour.a > 0 ? colour : found->second.second, t);
+}
+
 Painters effectPainters() {
-    return {{"effect", effect}, {"glyph", glyph}, {"figures", figures}, {"bubble", bubble},
-            {"shadow", shadow}, {"spin", spin},   {"die", die}};
+    return {{"effect", effect}, {"glyph", glyph},   {"missile", missile}, {"figures", figures},
+            {"bubble", bubble}, {"shadow", shadow}, {"spin", spin},       {"die", die}};
 }
 
 }  // namespace art

@@ -1,4 +1,7 @@
 // Backgrounds and buildings.
+#include <set>
+#include <sstream>
+
 #include "Kinds.h"
 
 namespace art {
@@ -196,6 +199,10 @@ void parchment(Canvas& c, const Row& row) {
                 std::clamp(edge * 7 + (noise(x / 60.0, y / 60.0, 4, 21) - 0.5) * 0.9 + 0.25, 0.0, 1.0));
         k = {p.r, p.g, p.b, 1};
     });
+    if (row.label.empty()) return;
+    c.text(row.label, w / 2, h * 0.47, h * 0.3, kInk, fade(kCream, 0.5), 4, w * 0.6);
+    c.rect(w / 2 - h * 0.05, h * 0.7, h * 0.1, h * 0.1, 6).fill(rgb(0xb62a1e));
+    c.text("印", w / 2, h * 0.75, h * 0.07, kCream);
 }
 
 /// A wooden hall: beams, lattice windows with evening light, red columns, a polished floor.
@@ -332,10 +339,19 @@ void battlefield(Canvas& c, const Row& row) {
                fine = noise((x - w / 2) * z / 14, z * 50, 2, seed + 9);
         Colour g = mix(soil, grass, std::clamp((n - 0.42) * 3.4, 0.0, 1.0));
         g = mix(darker(g, 0.22), lighter(g, 0.16), fine);
+        if (row.has("paved")) {
+            double u = (x - w / 2) * z / 120, v = z * 5.4, shift = static_cast<int>(std::floor(v)) % 2 * 0.5;
+            double joint = std::min(
+                {std::abs(u + shift - std::round(u + shift)) * 120 / z, std::abs(v - std::round(v)) * 60 / z / z});
+            Colour slab = mix(soil, lighter(soil, 0.3),
+                              noise(std::round(u + shift - 0.5) * 7.3, std::round(v - 0.5) * 3.1, 1, seed));
+            g = mix(darker(slab, 0.4), mix(slab, darker(slab, 0.12), fine), std::clamp(joint * 0.9, 0.0, 1.0));
+        }
         g = mix(g, rgb(0xe6d8b0), 0.55 * std::exp(-depth * 7));
         double dim = 1 - 0.3 * std::pow(std::abs(x / w - 0.5) * 2, 3) - 0.22 * depth * depth;
         k = {g.r * dim, g.g * dim, g.b * dim, 1};
     });
+    if (row.has("paved")) return;
     for (int i = 0; i < 130; ++i) {  // tufts and stones
         double v = std::pow(dice.real(), 1.5), y = ground + 14 + v * (h - ground), x = dice.real(0, w),
                s = 0.5 + 1.7 * v;
@@ -391,6 +407,50 @@ void tile(Canvas& c, const Row& row) {
         c.at(w / 2, h * 0.42, h / 110, h / 110, 0, [&] { drawThing(c, row.hint("thing"), row.colour("tint", kNone)); });
 }
 
+/// A place in a formation: a ring on the ground with its name; "glow" makes the light run.
+void cell(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height,
+           pulse = row.has("glow")  ? 0.5 + 0.5 * std::sin(2 * M_PI * moment(row))
+                   : row.has("lit") ? 1
+                                    : 0.25;
+    Colour k = row.colour("colour", kBlue);
+    c.oval(w / 2, h / 2, w / 2 - 6, h / 2 - 5)
+        .glow(fade(k, 0.25 + 0.35 * pulse), fade(darker(k, 0.2), 0.55), 0.5, 0.5, 0.55);
+    c.halo(fade(lighter(k, 0.4), 0.45 * pulse), 5)
+        .stroke(fade(kWoodDark, 0.8), 5)
+        .stroke(lighter(k, 0.3 + 0.4 * pulse), 3);
+    c.oval(w / 2, h / 2, w / 2 - 16, h / 2 - 11).stroke(fade(lighter(k, 0.6), 0.7), 1.3);
+    c.at(w / 2, h / 2, 1, 0.62, 0,
+         [&] { c.text(row.label, 0, 0, h * 0.62, fade(kCream, 0.95), fade(darker(k, 0.6), 0.9), 2.4); });
+}
+
+/// A thing hovering over its tile.
+void sign(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height;
+    diamond(c, w / 2, h - w * 0.26, w * 0.96, w * 0.48);
+    c.fill(fade(kGold, 0.35), fade(kGold, 0.75)).stroke(kGoldLight, 2.4);
+    c.oval(w / 2, h - w * 0.26, w * 0.2, w * 0.08).fill(fade(kInk, 0.4));
+    c.at(w / 2, h * 0.4, h / 145, h / 145, 0,
+         [&] { drawThing(c, row.hint("thing", "box"), row.colour("colour", kNone)); });
+}
+
+/// A heap of gold ingots, higher the later it stands in its series.
+void heap(Canvas& c, const Row& row) {
+    int layers = row.index + 1;
+    double s = c.width / (layers + 2.5) / 62;
+    for (int y = 0; y < layers; ++y)
+        for (int x = 0; x <= layers - y - 1; ++x)
+            c.at(c.width / 2.0 + (x - (layers - y - 1) / 2.0) * 66 * s, c.height - 30 * s - y * 38 * s, s * 0.8,
+                 s * 0.8, 0, [&] { drawThing(c, "ingot", kNone); });
+}
+
+/// The chequered line across a course.
+void finish(Canvas& c, const Row&) {
+    double s = c.width / 2.0;
+    for (int y = 0; y * s < c.height; ++y)
+        for (int x = 0; x < 2; ++x) c.rect(x * s, y * s, s, s).fill((x + y) % 2 ? kCream : kRed);
+}
+
 /// An arrow lying on the street; dir is upRight, downLeft, upLeft or downRight.
 void pointer(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
@@ -409,34 +469,68 @@ void pointer(Canvas& c, const Row& row) {
     cairo_transform(c.cr, &iso);
     c.poly({{-0.3, -0.1}, {0.02, -0.1}, {0.02, -0.25}, {0.36, 0}, {0.02, 0.25}, {0.02, 0.1}, {-0.3, 0.1}});
     cairo_restore(c.cr);
+    if (row.has("lit")) c.halo(fade(kGoldLight, 0.8), 7);
     c.stroke(kWoodDark, 5).fill(lighter(k, 0.5), k);
 }
 
-/// The land under a street: meadows, water and trees round the paved middle.
+/// The land under a street map: paved roads on an island. The hint "tiles" holds the roads as "x,y x,y ...".
 void street(Canvas& c, const Row& row) {
-    double w = c.width, h = c.height;
+    double w = c.width, h = c.height, shift = row.number("shift");
     Dice dice(row.name);
     unsigned seed = dice.next() % 1000;
+    auto away = [&](double x, double y) {
+        return std::abs(x - w / 2) / w + std::abs(y - h / 2 - shift) / (w / 2);
+    };  // 0.5 at the map's edge
     c.pixels([&](int x, int y, Colour& k) {
         double n = noise(x / 130.0, y / 70.0, 5, seed), fine = noise(x / 7.0, y / 4.0, 2, seed + 3);
-        Colour g = mix(rgb(0x7d8a4c), rgb(0xa9a468), n);
-        double away = std::abs(x / w - 0.5) + std::abs(y / h - 0.5);  // 0.5 on the edge of the diamond
-        double bank = away + (n - 0.5) * 0.12;
-        if (bank > 0.6)
-            g = mix(rgb(0xcdbd8a), mix(rgb(0x4f8791), rgb(0x2f5f70), std::clamp((bank - 0.66) * 5, 0.0, 1.0)),
-                    std::clamp((bank - 0.6) * 24, 0.0, 1.0));
+        Colour g = mix(rgb(0x7f8d4e), rgb(0xa8a566), n);
+        double bank = away(x, y) + (n - 0.5) * 0.1;
+        if (bank > 0.55) {
+            Colour water = mix(rgb(0x5f9a9c), rgb(0x2f5f70), std::clamp((bank - 0.59) * 6, 0.0, 1.0));
+            water = lighter(water, std::clamp((noise(x / 40.0, y / 5.0, 3, seed + 8) - 0.6) * 2, 0.0, 0.3));
+            g = mix(rgb(0xd2c492), water, std::clamp((bank - 0.565) * 40, 0.0, 1.0));
+        }
         g = mix(darker(g, 0.1), lighter(g, 0.12), fine);
         k = {g.r, g.g, g.b, 1};
     });
+
+    std::set<std::pair<int, int>> roads;
+    std::istringstream tiles(row.hint("tiles"));
+    for (std::string one; tiles >> one;) roads.emplace(std::stoi(one), std::stoi(one.substr(one.find(',') + 1)));
+    auto centre = [&](double x, double y) { return Point{w / 2 + 64 * (x - y), 104 + shift + 32 * (x + y)}; };
+    for (double edge : {18.0, 8.0})  // kerb and its shadow under the slabs
+        for (auto [x, y] : roads) {
+            Point p = centre(x, y);
+            diamond(c, p.x, p.y + (edge > 10 ? 6 : 2), 128 + edge, 64 + edge / 2);
+            c.fill(edge > 10 ? fade(kInk, 0.18) : rgb(0x8d7d60));
+        }
+    for (auto [x, y] : roads) {
+        Point p = centre(x, y);
+        Colour k = mix(rgb(0xd6c49c), rgb(0xc4b086), dice.real());
+        diamond(c, p.x, p.y, 127, 63.5);
+        c.fill(lighter(k, 0.1), k);
+        for (int i = 0; i < 4; ++i)
+            for (int j = 0; j < 4; ++j) {
+                Point q = centre(x - 0.375 + i * 0.25, y - 0.375 + j * 0.25);
+                diamond(c, q.x, q.y, 30, 15);
+                c.fill(fade(dice.below(2) ? kCream : kWood, dice.real(0.02, 0.13))).stroke(fade(kWood, 0.22), 1);
+            }
+        diamond(c, p.x, p.y, 122, 61);
+        c.stroke(fade(kWood, 0.4), 1.6);
+    }
+
     std::vector<Point> trees;
-    for (int i = 0; i < 240; ++i) {
+    for (int i = 0; i < 900; ++i) {
         Point p = {dice.real(0, w), dice.real(0, h)};
-        double away = std::abs(p.x / w - 0.5) + std::abs(p.y / h - 0.5);
-        if (away > 0.48 && away < 0.575) trees.push_back(p);
+        double tx = ((p.x - w / 2) / 64 + (p.y - 104 - shift) / 32) / 2,
+               ty = ((p.y - 104 - shift) / 32 - (p.x - w / 2) / 64) / 2, far = away(p.x, p.y);
+        bool near = false;  // keep clear of the roads and of the houses beside them
+        for (auto [x, y] : roads) near |= std::abs(tx - x) < 1.75 && std::abs(ty - y) < 1.75;
+        if (!near && far < 0.53 && (far > 0.44 || dice.below(4) == 0)) trees.push_back(p);
     }
     std::sort(trees.begin(), trees.end(), [](Point a, Point b) { return a.y < b.y; });
     for (Point p : trees) {
-        double s = dice.real(0.8, 1.5);
+        double s = dice.real(0.7, 1.3);
         Colour k = dice.below(7) ? mix(rgb(0x3f6238), rgb(0x6d8440), dice.real()) : rgb(0xd98a9a);
         c.oval(p.x + 6 * s, p.y + 2, 18 * s, 7 * s).fill(fade(kInk, 0.3));
         c.rect(p.x - 2 * s, p.y - 14 * s, 4 * s, 15 * s).fill(kWood);
@@ -476,8 +570,7 @@ void house(Canvas& c, const Row& row) {
             c.poly({{w / 2 + side * half, up}, {w / 2 + side * half, top}}, false).stroke(post, 3.4);
         }
         c.poly({{w / 2, up + drop}, {w / 2, top + drop}}, false).stroke(post, 3.8);
-        double eave = half * 1.32, ed = eave / 2, ridge = top - room * 0.62, double eave = half * 1.32, ed = eave / 2,
-               ridge = top - room * 0.66, e = room * 0.16;  // corners are lifted
+        double eave = half * 1.32, ed = eave / 2, ridge = top - room * 0.66, e = room * 0.16;  // corners are lifted
         for (int side : {-1, 1}) {
             Colour shade = side < 0 ? lighter(roof, 0.12) : darker(roof, 0.2);
             c.curve({{w / 2 + side * eave, top - e},
@@ -533,10 +626,20 @@ void banner(Canvas& c, const Row& row) {
 }  // namespace
 
 Painters placePainters() {
-    return {{"landscape", landscape}, {"parchment", parchment},     {"interior", interior},
-            {"building", building},   {"battlefield", battlefield}, {"tile", tile},
-            {"pointer", pointer},     {"street", street},           {"house", house},
-            {"banner", banner}};
+    return {{"landscape", landscape},
+            {"parchment", parchment},
+            {"interior", interior},
+            {"building", building},
+            {"battlefield", battlefield},
+            {"tile", tile},
+            {"pointer", pointer},
+            {"street", street},
+            {"house", house},
+            {"banner", banner},
+            {"cell", cell},
+            {"sign", sign},
+            {"heap", heap},
+            {"finish", finish}};
 }
 
 }  // namespace art
