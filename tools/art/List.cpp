@@ -191,6 +191,7 @@ void readNames(const std::string& file, std::vector<Job>& jobs) {
         }
         auto recipe = recipes.find(given.count("pose") ? kind + ":" + given["pose"] : kind);
         if (recipe == recipes.end()) recipe = recipes.find(kind);
+        if (recipe == recipes.end()) recipe = recipes.find("*");
         if (recipe == recipes.end()) throw std::runtime_error(file + ": no \"for " + kind + "\" in the lists: " + line);
 
         // The nearest source of a hint wins: recipe, person, clue, table.

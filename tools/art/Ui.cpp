@@ -285,7 +285,7 @@ void plain(Canvas& c, const Row& row) {
 /// A dark strip that fades out to both sides, for texts over a picture.
 void strip(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
-    Colour k = row.colour("colour", rgb(0x140c08));
+    Colour k = row.colour("colour", darker(row.colour("cloth", rgb(0x140c08)), 0.3));
     cairo_pattern_t* p = cairo_pattern_create_linear(0, 0, w, 0);
     const double steps[][2] = {{0, 0}, {0.18, 0.75}, {0.5, 0.85}, {0.82, 0.75}, {1, 0}};
     for (auto [at, alpha] : steps) cairo_pattern_add_color_stop_rgba(p, at, k.r, k.g, k.b, alpha);
