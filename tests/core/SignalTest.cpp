@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <future>
 
+#include "base/GameSettings.h"
 #include "base/HttpUtil.h"
 #include "base/SignalManager.h"
 #include "data/DataService.h"
@@ -72,7 +73,7 @@ TEST(SignalManager, TheStartAfterAnAbortPostsItsReport) {
     EXPECT_EQ(engine::Files::instance().readText(folder + "error_report=.="), report);
 
     Collector collector;
-    SignalManager::collectorHost = Collector::kHost;
+    GameSettings::get().collector_host = Collector::kHost;
     DataService::getInstance()->setGameRoleID(0);
     SignalManager::getInstance()->registSignal();
     const std::string request = collector.serve(report, "", 5000);
