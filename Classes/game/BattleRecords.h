@@ -95,3 +95,8 @@ struct AttackRecord {
         reportKey = key;
     }
 };
+
+/// Whether action `a` comes before `b`.
+inline bool ICmpAtkRecord(const RECORD::ActionRecord& a, const RECORD::ActionRecord& b) {
+    return a.time != b.time ? a.time < b.time : a.ordinal < b.ordinal;
+}

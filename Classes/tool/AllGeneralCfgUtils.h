@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "tool/XmlUtils.h"
 
 struct AllGeneralCfgInfo {
     std::string name;
@@ -9,9 +9,15 @@ struct AllGeneralCfgInfo {
 };
 
 /// Every general there is, enemies included ("allGenerals.xml").
-class AllGeneralCfgUtils {
+class AllGeneralCfgUtils : public XmlUtils {
 public:
+    AllGeneralCfgUtils() { initConfigFile(); }
     static AllGeneralCfgUtils* shareInstance();
     /// Never null: a code that the table lacks gets an empty row.
     AllGeneralCfgInfo* getGeneralCfgByCode(int code);
+
+private:
+    void initConfigFile();
+
+    std::map<int, AllGeneralCfgInfo> generals_;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tool/XmlUtils.h"
+
 /// What a kind of estate brings.
 struct EconoMycfgInfo {
     int estateType = 0;
@@ -9,9 +11,15 @@ struct EconoMycfgInfo {
 };
 
 /// The kinds of estates ("economyCfg.xml").
-class CHouseInfoUtils {
+class CHouseInfoUtils : public XmlUtils {
 public:
+    CHouseInfoUtils() { initConfigFile(); }
     static CHouseInfoUtils* shareInstance();
     /// Copies nothing for a kind that the table lacks.
     void getHousInfo(int estateType, EconoMycfgInfo& info) const;
+
+private:
+    void initConfigFile();
+
+    std::vector<EconoMycfgInfo> kinds_;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <vector>
+#include "tool/XmlUtils.h"
 
 /// What a role level brings.
 struct GameRoleCfgInfo {
@@ -15,10 +15,16 @@ struct GameRoleCfgInfo {
 };
 
 /// The role levels ("gameRoleCfg.xml").
-class GameRoleCfgUtils {
+class GameRoleCfgUtils : public XmlUtils {
 public:
+    GameRoleCfgUtils() { initConfigFile(); }
     static GameRoleCfgUtils* shareInstance();
     /// False, and nothing copied, for a level that the table lacks.
     bool getRoleInfo(int level, GameRoleCfgInfo& info) const;
     const std::vector<GameRoleCfgInfo>* getGameRoleInfoVec() const;
+
+private:
+    void initConfigFile();
+
+    std::vector<GameRoleCfgInfo> levels_;
 };

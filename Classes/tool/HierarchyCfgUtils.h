@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tool/XmlUtils.h"
+
 /// What a general's rank brings.
 struct HierarchyCfgInfo {
     int hierarchyLevel = 0;
@@ -15,9 +17,19 @@ struct HierarchyCfgInfo {
 };
 
 /// The ranks of generals ("hierarchyCfg.xml").
-class HierarchyCfgUtils {
+class HierarchyCfgUtils : public XmlUtils {
 public:
+    HierarchyCfgUtils() { initConfigFile(); }
     static HierarchyCfgUtils* shareInstance();
     /// Null for a rank that the table lacks.
     const HierarchyCfgInfo* getCurrentHierarchyCfgInfo(int level) const;
+    /// The rank after `level`, or null when a general of that level can't reach it.
+    const HierarchyCfgInfo* getHierarchyCfgInfo(int level, int generalLevel) const;
+    /// The rank's step within its colour, from 0: the number behind the plus sign.
+    int getAddHieWithHirLv(int level) const;
+
+private:
+    void initConfigFile();
+
+    std::vector<HierarchyCfgInfo> ranks_;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tool/XmlUtils.h"
+
 /// What a VIP level brings. `vipLv` is -1 for a level that the table lacks.
 struct VipCfgInfo {
     int vipLv = -1;
@@ -18,8 +20,14 @@ struct VipCfgInfo {
 };
 
 /// The VIP levels ("vipConfig.xml").
-class VipCfgUtils {
+class VipCfgUtils : public XmlUtils {
 public:
+    VipCfgUtils() { initConfigFile(); }
     static VipCfgUtils* shareInstance();
     VipCfgInfo getCfgValue(int vipLevel) const;
+
+private:
+    void initConfigFile();
+
+    std::map<int, VipCfgInfo> levels_;
 };

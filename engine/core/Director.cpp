@@ -156,9 +156,8 @@ void Director::shutdown() {
         shutdown_.pop_back();
         release();
     }
-    std::vector<std::function<void()>> forgotten;  // what it holds may hand over more while it goes
     std::lock_guard lock(mutex_);
-    forgotten.swap(handedOver_);
+    handedOver_.clear();
 }
 
 }  // namespace engine

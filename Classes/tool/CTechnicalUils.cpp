@@ -1,0 +1,15 @@
+#include "tool/CTechnicalUils.h"
+
+CTechnicalUils* CTechnicalUils::shareInstance() {
+    static CTechnicalUils instance;
+    return &instance;
+}
+
+void CTechnicalUils::initConfigFile() {}
+
+std::string CTechnicalUils::getTechinicalCapCard(int code, std::string& name) const {
+    constexpr const char* kNothing = "暂无描述";
+    const TechnicalInfo* entry = code == 0 ? nullptr : getTechnicalInfo(code);
+    name = entry ? entry->name : kNothing;
+    return entry && entry->texts.size() >= 4 ? entry->texts[2] : kNothing;
+}

@@ -1,0 +1,8 @@
+#include "tool/GropWuJiang.h"
+
+GropWuJiang* GropWuJiang::shareInstance() {
+    static GropWuJiang instance;
+    return &instance;
+}
+
+void GropWuJiang::initConfigFile() {}
