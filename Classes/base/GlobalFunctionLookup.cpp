@@ -1,6 +1,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
+#include "engine/ui/Widget.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/AllGeneralCfgUtils.h"
 #include "tool/HierarchyCfgUtils.h"
@@ -73,6 +74,11 @@ std::string GlobalFunction::getDescription(int rewardType, int code, int) {
     if (rewardType == 1) return AllGeneralCfgUtils::shareInstance()->getGeneralCfgByCode(code)->name;
     const PropsInfo* item = rewardType == 2 ? PropsInfoUtils::shareInstance()->getcontent(code) : nullptr;
     return item ? item->name : std::string();
+}
+
+void GlobalFunction::setHeadPic(engine::Widget* widget, std::int8_t sex) {
+    auto* image = dynamic_cast<engine::ImageView*>(widget);
+    if (image && (sex == 1 || sex == 2)) image->setPicture(sex == 1 ? "v1_man.png" : "v1_woman.png");
 }
 
 bool GlobalFunction::checkFreeJinnag() {

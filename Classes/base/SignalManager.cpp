@@ -13,6 +13,7 @@
 #include <fstream>
 #include <thread>
 
+#include "base/GameSettings.h"
 #include "base/HttpUtil.h"
 #include "data/DataService.h"
 #include "engine/base/Log.h"
@@ -128,8 +129,9 @@ void SignalManager::_checkReport() const {
     const bool whole = static_cast<bool>(file.read(reinterpret_cast<char*>(&mark), sizeof mark));
     unlink(markPath);
     std::vector<std::uint8_t> data;
-    if (!whole || collectorHost.empty() || !getDataFromFile(data, kReportName)) return;
-    std::thread([address = uploadAddress(collectorHost, mark), report = std::string(data.begin(), data.end())] {
+    const std::string& host = GameSettings::get().collector_host;
+    if (!whole || host.empty() || !getDataFromFile(data, kReportName)) return;
+    std::thread([address = uploadAddress(host, mark), report = std::string(data.begin(), data.end())] {
         engine::log("%s", address.c_str());
         HttpUtil().request(address, report, true);
     }).detach();

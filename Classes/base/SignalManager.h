@@ -13,10 +13,7 @@ public:
     static SignalManager* getInstance();
     static void destroyInstance();
 
-    /// Where reports are posted, port 9000; empty for nowhere.
-    static inline std::string collectorHost;
-
-    /// Installs the handlers and posts what an earlier run left behind.
+    /// Installs the handlers and posts what an earlier run left behind, to port 9000 of the collector in the settings.
     void registSignal();
     /// Reads a file of the writable folder; false when it is missing or empty.
     bool getDataFromFile(std::vector<std::uint8_t>& data, const std::string& name) const;

@@ -231,7 +231,7 @@ bool mirkDES::cryptFile(const char* source, const char* destination, bool triple
         std::fwrite(block, 1, 8, out.get());
     }
     std::fwrite(block, 1, count, out.get());
-    return !std::ferror(in.get()) & finish(std::move(out));
+    return !std::ferror(in.get()) && finish(std::move(out));
 }
 
 bool mirkDES::Save_Keys(const char* path, bool triple) const {

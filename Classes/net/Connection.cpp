@@ -116,7 +116,7 @@ FullMessage Connection::request(const std::vector<std::uint8_t>& frame, int sequ
     std::unique_lock lock(mutex_);
     Slot& slot = waiting_[sequence];
     if (sent) {
-        // A look once a second: servers rely on that pause between the requests of a log-in.
+        // One look a second, so a log-in never sends faster than that.
         for (int look = 0; look < 30 && !slot.reply && !lost_; ++look) {
             lostSignal_.wait_for(lock, std::chrono::seconds(1), [this] { return lost_.load(); });
         }
@@ -143,7 +143,7 @@ void Connection::readLoop() {
     while (!lost_) {
         const ssize_t count = ::recv(socket_, bytes.data(), bytes.size(), 0);
         if (count > 0) {
-            frames.feed(bytes.data(), static_cast<int>(count));
+            frames.feed(bytes.data(), count);
             while (auto message = frames.next()) deliver(std::move(*message));
         } else if (count < 0 && (errno == EAGAIN || errno == EINTR)) {
             pollfd entry{socket_, POLLIN, 0};

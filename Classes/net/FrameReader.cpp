@@ -6,18 +6,14 @@
 
 std::optional<FullMessage> FrameReader::next() {
     for (;;) {
-        if (skip_ > 0) {
-            std::uint8_t refused[4096];
-            const int now = static_cast<int>(std::min<std::uint32_t>(
-                {skip_, static_cast<std::uint32_t>(stream_.getUnreadLength()), sizeof refused}));
-            if (now == 0) break;
-            stream_.readMem(refused, now);
-            skip_ -= now;
-            continue;
-        }
+        const std::size_t skipped = std::min<std::size_t>(skip_, unread());
+        taken_ += skipped;
+        skip_ -= static_cast<std::uint32_t>(skipped);
         if (!header_) {
-            if (stream_.getUnreadLength() < Header::kSize) break;
-            header_.emplace().read(stream_);
+            if (skip_ > 0 || unread() < Header::kSize) break;
+            MemWR head(stream_.data() + taken_, Header::kSize);
+            header_.emplace().read(head);
+            taken_ += Header::kSize;
         }
         if (static_cast<std::int32_t>(header_->command) >= static_cast<std::int32_t>(Header::kCommandEnd)) {
             engine::log("消息头错误!\n");
@@ -26,19 +22,21 @@ std::optional<FullMessage> FrameReader::next() {
             continue;
         }
         const bool tooLong = header_->bodySize >= Header::kBodySizeEnd;
-        const int length = tooLong ? 0 : static_cast<int>(header_->bodySize);
-        if (stream_.getUnreadLength() < length) break;
+        const std::size_t length = tooLong ? 0 : header_->bodySize;
+        if (unread() < length) break;
 
         FullMessage message;
         message.sequence = static_cast<std::int32_t>(header_->sequence);
         message.command = static_cast<std::int32_t>(header_->command);
         message.status = static_cast<std::int32_t>(header_->signOrStatus);
-        message.body.resize(length);
-        if (length > 0) stream_.readMem(message.body.data(), length);
+        const auto body = stream_.begin() + static_cast<std::ptrdiff_t>(taken_);
+        message.body.assign(body, body + static_cast<std::ptrdiff_t>(length));
+        taken_ += length;
         if (tooLong) skip_ = header_->bodySize;
         header_.reset();
         return message;
     }
-    stream_.resetMemory(true);
+    stream_.erase(stream_.begin(), stream_.begin() + static_cast<std::ptrdiff_t>(taken_));
+    taken_ = 0;
     return std::nullopt;
 }

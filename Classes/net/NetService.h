@@ -87,47 +87,54 @@ private:
 
     /// One of the two connections with what outlives it: requests and messages stay when it is restarted.
     struct Channel {
-        SOCKET_SERVICE_TYPE type;
-        IP_INFO server;
-        std::shared_ptr<Connection> connection;  // null while closed
-        std::map<int, CallBackContent> pending;  // by sequence number
-        std::deque<FullMessage> inbox;           // left by a closed connection
+        const SOCKET_SERVICE_TYPE type;
+        IP_INFO server{};
+        std::shared_ptr<Connection> connection{};  // null while closed
+        std::map<int, CallBackContent> pending{};  // by sequence number
+        std::deque<FullMessage> inbox{};           // left by a closed connection
     };
     Channel& channel(SOCKET_SERVICE_TYPE type) { return type == LOGIN_SERVICE ? login_ : main_; }
     Channel& current() { return loginType_ ? login_ : main_; }
+    static void closeConnection(Channel& channel);
 
     std::vector<std::uint8_t> makeFrame(int command, int sequence, const MemWR& body, int bodyLength) const;
-    FullMessage sendAndWait(Connection* connection, int command, const MemWR& body, int bodyLength);
+    /// From any thread.
+    FullMessage sendAndWait(Connection& connection, int command, const MemWR& body, int bodyLength);
 
     static std::optional<FullMessage> popMsg(Channel& channel);
     void dispatchEvent(Channel& channel);
     void checkEventTimesOut(Channel& channel);
+    /// Fails every request of the channel and restarts the current connection.
     void TimesOutConnect(Channel& channel);
     void DoingHead();
 
+    /// Re-admits the client to the game server, on a thread of its own.
     void startReconnect();
-    void endReconnect(bool connected);
+    void endReconnect(bool admitted);
+    /// Ends the thread; what it still reports is ignored.
     void abandonReconnect();
+    /// Lets the player go on after a restart, whatever came of it.
+    void freeScreens();
 
     void NotifyReconnect();
     void NotifyUserLogout();
     void NotifyUnRegistSocket();
     void PushAlreadyLogin(engine::Node*, const FullMessage& push);
 
-    Channel login_{LOGIN_SERVICE, {}, {}, {}, {}};
-    Channel main_{MAIN_SERVICE, {}, {}, {}, {}};
-    std::map<int, CallBackContent> pushHandlers_;  // by command
+    Channel login_{LOGIN_SERVICE};
+    Channel main_{MAIN_SERVICE};
+    std::map<int, ReplyCallback> pushHandlers_;  // by command
     std::set<int> handReconnectCommands_;
     std::array<std::uint8_t, 4> scode_{};
-    std::atomic<int> sequence_{1};
+    std::atomic<int> sequence_ = 1;  // the last one given out, as is the next
     int heartSequence_ = 1;
     int dispatchCount_ = 0;  // frames since the last heartbeat
     std::optional<SOCKET_SERVICE_TYPE> heartbeatOn_ = LOGIN_SERVICE;
-    bool loginType_ = true;               // the login connection is the current one
-    std::atomic<bool> netError_ = false;  // the next frame shows the reconnect box
-    bool restartRequested_ = false;       // the device's network has changed
+    bool loginType_ = true;          // the login connection is the current one
+    bool netError_ = false;          // the next frame shows the reconnect box
+    bool restartRequested_ = false;  // the device's network has changed
     bool reconnecting_ = false;
     bool droppedRequest_ = false;  // its screen may still show the busy overlay
     std::thread reconnector_;
-    int reconnectRound_ = 0;  // what an older round reports is ignored
+    int reconnectRound_ = 0;
 };

@@ -56,6 +56,7 @@ public:
     void showKeyboard(bool shown, Vec2 caret = {});
 
 private:
+    void destroy();
     Mode mode_ = Mode::None;
     bool open_ = false;
     bool background_ = false;

@@ -10,7 +10,6 @@
 #include <cmath>
 #include <condition_variable>
 #include <cstdint>
-#include <cstring>
 #include <list>
 #include <memory>
 #include <mutex>
@@ -30,6 +29,31 @@ constexpr std::size_t kKeptSamples = 16'000'000;       // decoded effects kept f
 constexpr int kMusicBuffers = 4;
 constexpr int kMusicFrames = 11025;  // a quarter of a second each
 
+/// False when a sound file says itself that its end is missing; decoders would play what is there.
+bool isWhole(const std::vector<std::uint8_t>& data) {
+    const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
+    const auto bigEndian = [&](std::size_t at) {
+        return std::size_t{data[at]} << 24 | data[at + 1] << 16 | data[at + 2] << 8 | data[at + 3];
+    };
+    if (text.starts_with("RIFF") && data.size() > 8) {
+        const std::size_t length = data[4] | data[5] << 8 | data[6] << 16 | std::size_t{data[7]} << 24;
+        return length + 8 <= data.size();
+    }
+    if (text.starts_with("OggS")) {  // the last page is marked as such, and complete
+        const std::size_t page = text.rfind("OggS");
+        if (page + 27 > data.size() || !(data[page + 5] & 4)) return false;
+        std::size_t end = page + 27 + data[page + 26];
+        if (end > data.size()) return false;
+        for (std::size_t i = page + 27, last = end; i < last; ++i) end += data[i];
+        return end <= data.size();
+    }
+    const std::string_view head = text.substr(0, 4096);  // an MPEG stream may give its length in its first frame
+    const std::size_t info = std::min(head.find("Info"), head.find("Xing"));
+    if (info == std::string_view::npos || info + 16 > data.size()) return true;
+    const std::size_t flags = bigEndian(info + 4);
+    return !(flags & 2) || bigEndian(info + (flags & 1 ? 12 : 8)) <= data.size();
+}
+
 /// An encoded sound in memory, decoded piece by piece. What it is shows its content, not its name.
 class Decoder {
 public:
@@ -37,11 +61,11 @@ public:
         auto decoder = std::make_unique<Decoder>();
         if (!Files::instance().read(file, decoder->data_)) return nullptr;
         SF_VIRTUAL_IO io{length, seek, read, write, tell};
-        decoder->sound_ = sf_open_virtual(&io, SFM_READ, &decoder->info_, decoder.get());
+        if (isWhole(decoder->data_)) decoder->sound_ = sf_open_virtual(&io, SFM_READ, &decoder->info_, decoder.get());
         const SF_INFO& info = decoder->info_;
         if (!decoder->sound_ || info.channels < 1 || info.channels > 2 || info.samplerate < 1000 ||
             info.samplerate > 192000) {
-            log("Audio: \"%.*s\" is no sound", static_cast<int>(file.size()), file.data());
+            log("Audio: \"%.*s\" is broken or no sound", static_cast<int>(file.size()), file.data());
             return nullptr;
         }
         return decoder;
@@ -77,7 +101,7 @@ private:
     static sf_count_t read(void* to, sf_count_t count, void* user) {
         Decoder& d = self(user);
         count = std::clamp<sf_count_t>(count, 0, length(user) - d.position_);
-        std::memcpy(to, d.data_.data() + d.position_, count);
+        std::copy_n(d.data_.data() + d.position_, count, static_cast<std::uint8_t*>(to));
         d.position_ += count;
         return count;
     }

@@ -156,8 +156,9 @@ void Director::shutdown() {
         shutdown_.pop_back();
         release();
     }
+    std::vector<std::function<void()>> forgotten;  // what it holds may hand over more while it goes
     std::lock_guard lock(mutex_);
-    handedOver_.clear();
+    forgotten.swap(handedOver_);
 }
 
 }  // namespace engine

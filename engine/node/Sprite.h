@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/node/Node.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/Picture.h"
 
 namespace engine {
 
@@ -20,23 +20,21 @@ public:
     /// A missing file keeps the old picture and gives false.
     bool setPicture(std::string_view file);
     void setFrame(SpriteFrame* frame);
-    SpriteFrame* frame() const { return frame_; }
+    SpriteFrame* frame() const { return picture_.frame; }
     void setSize(Size size) override;
     /// Mirrors the node's own picture about its centre, not its children; survives a change of frame.
-    void setFlippedX(bool flipped) { flippedX_ = flipped; }
-    void setFlippedY(bool flipped) { flippedY_ = flipped; }
-    bool isFlippedX() const { return flippedX_; }
-    bool isFlippedY() const { return flippedY_; }
+    void setFlippedX(bool flipped) { picture_.flippedX = flipped; }
+    void setFlippedY(bool flipped) { picture_.flippedY = flipped; }
+    bool isFlippedX() const { return picture_.flippedX; }
+    bool isFlippedY() const { return picture_.flippedY; }
     void setBlend(Blend blend) { blend_ = blend; }
 
 protected:
     void draw(Renderer& renderer, const Affine& world, Color color) override;
 
 private:
-    Ref<SpriteFrame> frame_;
+    Picture picture_;
     Blend blend_{};
-    bool flippedX_ = false;
-    bool flippedY_ = false;
     bool ownSize_ = false;
 };
 
@@ -54,9 +52,7 @@ protected:
     void draw(Renderer& renderer, const Affine& world, Color color) override;
 
 private:
-    Ref<SpriteFrame> frame_;
-    Rect source_;  // pixels of the texture
-    Rect middle_;  // within `source_`, y down
+    Picture picture_;
 };
 
 /// A picture shown from the left up to a percentage of its width.
@@ -66,18 +62,24 @@ public:
     static Ref<ProgressBar> create(Sprite* picture);
     ProgressBar();
     /// 0 to 100, clamped.
-    float percent() const { return percent_; }
+    float percent() const { return picture_.filled * 100; }
     void setPercent(float percent);
 
 protected:
     void draw(Renderer& renderer, const Affine& world, Color color) override;
 
 private:
-    Ref<SpriteFrame> frame_;
-    float percent_ = 0;
+    Picture picture_;
 };
 
-/// Plays a particle file (".plist": a line `particle`, then lines `key value`). Its random numbers are its own.
+/// Plays a particle file: a line `particle`, then lines `key value`. Lengths are points, times seconds, angles degrees
+/// counted anticlockwise from the right; "Var" is how far a value may lie on either side.
+///
+///     texture FILE     count N (alive at once)     emitRate N (a second; 0: all at once)     duration S (-1: endless)
+///     life lifeVar     speed speedVar     angle angleVar     gravityX gravityY     spread X Y     spin
+///     startSize endSize     startColor endColor RRGGBBAA     blend add|normal
+///
+/// Its random numbers are its own.
 class Particles : public Node {
 public:
     static Ref<Particles> create(std::string_view file);
@@ -104,8 +106,6 @@ public:
     void setInverted(bool inverted) { inverted_ = inverted; }
 
 protected:
-    void onEnter() override;
-    void onExit() override;
     void beginChildren(Renderer& renderer, const Affine& world) override;
     void endChildren(Renderer& renderer) override;
 

@@ -9,8 +9,9 @@ namespace engine {
 struct Picture {
     Ref<SpriteFrame> frame;
     bool sliced = false;
-    Rect source;  // of a sliced picture: the part to use, in pixels of the untrimmed frame, y down; empty = all
-    Rect middle;  // what stretches, within `source`; empty = the middle third
+    Rect source;       // of a sliced picture: the part to use, in pixels of the untrimmed frame, y down; empty = all
+    Rect middle;       // what stretches, within `source`; empty = the middle third
+    float filled = 1;  // share of the width that shows, from the left
     bool flippedX = false;
     bool flippedY = false;
 

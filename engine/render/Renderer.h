@@ -21,8 +21,8 @@ enum class Paint : std::uint8_t { Normal, Gray };
 
 /// Collects quads and submits them in as few draw calls as textures and states allow.
 ///
-/// Coordinates are window points; textures are straight RGBA. Without a graphics context (a headless test that doesn't
-/// look) everything here does nothing, quickly.
+/// Coordinates are window points; colours and bitmaps have straight alpha. Without a graphics context (a headless test
+/// that doesn't look) everything here does nothing, quickly.
 class Renderer {
 public:
     static Renderer& instance();
@@ -49,39 +49,65 @@ public:
     void endMask(bool inverted);
     void dropMask();
 
-    /// What is drawn between these calls appears as one picture with that opacity (a scene fading in).
+    /// What is drawn between these calls appears as one picture with that opacity (a scene fading in). Groups
+    /// don't nest.
     void beginGroup();
     void endGroup(float opacity);
 
     /// The last picture, for screenshots.
     Bitmap readBack() const;
+    /// Of the last picture.
     int drawCalls() const { return drawCalls_; }
-    bool available() const { return available_; }
+    /// Whether there is a graphics context.
+    bool available() const { return gl_ != nullptr; }
 
-    /// From pixels of the real window to window points, for input.
+    /// From pixels of the real window (y down) to window points, for input.
     Vec2 toDesign(Vec2 pixel) const;
+    /// Real pixels per point.
+    float pixelScale() const { return scale_; }
+    /// The nearest window point that lies on the corner of a real pixel: text starts there.
+    Vec2 snap(Vec2 point) const;
 
 private:
     friend class Window;
+    friend class Texture;
+    struct Gl;
+    /// Quads in a row that are drawn in one call.
     struct Run {
-        const Texture* texture;
-        Blend blend;
+        unsigned texture;
         Paint paint;
+        Rect clip;
+        int first;
+        int count;
     };
-    void flush();
+    Renderer();
+    ~Renderer() = delete;
+    /// Takes over the current graphics context; `close` gives it back.
     bool open();
     void close();
-    void applyClip();
+    /// Copies the last picture to the window.
+    void show();
+    /// Deletes a texture once nothing waits to be drawn with it.
+    void discard(unsigned texture);
+    /// Room for one quad in that state.
+    Vertex* room(unsigned texture, Paint paint);
+    void startRun(unsigned texture, Paint paint);
+    void flush();
+    void useMasks(unsigned writing);
 
     std::vector<Vertex> vertices_;
+    std::vector<Run> runs_;
     std::vector<Rect> clips_;
-    Run run_{};
+    std::vector<bool> masks_;  // inverted?
+    int used_ = 0;
     int drawCalls_ = 0;
     int width_ = 0;
     int height_ = 0;
-    int maskDepth_ = 0;
-    bool available_ = false;
-    struct Gl;
+    float scale_ = 1;
+    Vec2 corner_;  // lower left corner of the design area, in pixels
+    bool drawing_ = false;
+    bool stateChanged_ = true;
+    unsigned context_ = 0;  // counts the contexts; textures of an older one are gone
     Gl* gl_ = nullptr;
 };
 

@@ -30,6 +30,7 @@ enum class PixelFormat { RGBA8888, RGBA4444 };
 /// A picture on the graphics card.
 class Texture : public Object {
 public:
+    /// Null for an empty bitmap and for one that the card can't hold (logged).
     static Ref<Texture> create(const Bitmap& bitmap);
     ~Texture() override;
     int width() const { return width_; }
@@ -38,6 +39,8 @@ public:
     /// Replaces a part (the glyph atlas grows this way).
     void update(int x, int y, const Bitmap& part);
     unsigned handle() const { return handle_; }
+    /// False for one that was made for a window closed since: load it again.
+    bool isCurrent() const;
 
     /// Readable, without a visible effect.
     static PixelFormat defaultFormat();
@@ -47,6 +50,7 @@ private:
     int width_ = 0;
     int height_ = 0;
     unsigned handle_ = 0;
+    unsigned context_ = 0;
 };
 
 /// Keeps textures by the name they were asked for. What is shown or held survives every removal here.

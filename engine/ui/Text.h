@@ -1,7 +1,7 @@
 #pragma once
 
-#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/ui/Widget.h"
 
@@ -26,12 +26,44 @@ struct TextStyle {
     bool operator==(const TextStyle&) const = default;
 };
 
+/// A text laid out in lines, ready to be drawn; what `Text` and `TextField` share.
+class TextBlock {
+public:
+    /// Breaks the text into lines. Chinese may break anywhere, other words only when they don't fit a line.
+    void layOut(const std::string& text, const TextStyle& style);
+    /// The style's area, or as large as the text.
+    Size size() const { return size_; }
+    int lineCount() const { return lines_; }
+    /// Its lower left corner is the origin of `world`.
+    void draw(Renderer& renderer, const Affine& world, const TextStyle& style, Color color);
+
+private:
+    struct Letter {
+        char32_t character;
+        Vec2 pen;  // from the lower left corner
+    };
+    struct Piece {  // a glyph's picture and its place
+        const Texture* page;
+        Rect source;
+        Rect target;
+    };
+    void findGlyphs(const TextStyle& style, float pixelScale);
+
+    std::vector<Letter> letters_;
+    std::vector<Piece> pieces_;  // shadows, outlines, letters
+    std::size_t outlinesAt_ = 0;
+    std::size_t lettersAt_ = 0;
+    Size size_;
+    int lines_ = 0;
+    float pixelScale_ = 0;  // that of the pieces
+    unsigned atlasAge_ = 0;
+};
+
 /// A piece of text, in a layout or on its own. Its size is right at once after every change, also off screen.
 class Text : public Widget {
 public:
     static Ref<Text> create(std::string text = {}, float fontSize = 20, std::string font = "zhunyuan.ttf");
     Text();
-    ~Text() override;
 
     const std::string& text() const { return text_; }
     void setText(std::string text);
@@ -43,10 +75,13 @@ public:
     float fontSize() const { return style_.size; }
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
     void setArea(Size area);
-    /// Whole width of the outline; 0 draws none, below 0 changes only the colour. Calling again replaces it.
+    /// The same as `setArea`: the size of a text is its area, or what it needs.
+    void setSize(Size size) override { setArea(size); }
+    /// How far the outline reaches, in whole points; 0 draws none, below 0 changes only the colour. Calling again
+    /// replaces it.
     void setOutline(Color color, float width);
     void setShadow(Color color, Vec2 offset, float blur = 0);
-    int lineCount() const;
+    int lineCount() const { return block_.lineCount(); }
 
     /// The size a text would have.
     static Size measure(const std::string& text, const TextStyle& style);
@@ -60,8 +95,7 @@ private:
     void layOutText();
     std::string text_;
     TextStyle style_;
-    struct Lines;
-    std::unique_ptr<Lines> lines_;
+    TextBlock block_;
 };
 
 /// What a text field reports. The numbers are fixed.
@@ -75,7 +109,7 @@ enum class FieldEvent {
 };
 
 /// A line that the player types into. A tap opens input, also at opacity 0; Enter, a tap elsewhere or leaving the scene
-/// ends it. Text set by code sends no event.
+/// ends it. Text set by code sends no event. Without a size of its own it is as large as what it shows.
 class TextField : public Widget {
 public:
     static Ref<TextField> create(std::string placeholder = {}, float fontSize = 20);
@@ -100,6 +134,7 @@ public:
     void setMaxLengthEnabled(bool enabled) { limited_ = enabled; }
     bool isMaxLengthEnabled() const { return limited_; }
     void setPassword(bool hidden);
+    void setSize(Size size) override;
 
     /// Opens and ends input as a tap would.
     void openInput();
@@ -125,12 +160,13 @@ private:
     std::string text_;
     std::string placeholder_;
     TextStyle style_;
-    Ref<Text> shown_;
+    TextBlock block_;  // the text, or the placeholder
     int maxLength_ = 0;
     bool limited_ = false;
     bool password_ = false;
     bool open_ = false;
     bool focused_ = false;
+    bool ownSize_ = false;
 };
 
 }  // namespace engine

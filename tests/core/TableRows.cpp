@@ -24,6 +24,7 @@ auto find(Map& map, int key) {
 }  // namespace
 
 DataService* DataService::getInstance() { return single<DataService>(); }
+void DataService::setGameRoleID(std::uint64_t id) { gameRoleId_ = id; }
 
 SystemCfgUtils* SystemCfgUtils::shareInstance() { return single<SystemCfgUtils>(); }
 float SystemCfgUtils::getCfgValue(const std::string& key) const { return tableRows().system[key]; }

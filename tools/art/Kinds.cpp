@@ -13,6 +13,13 @@ void draw(Canvas& canvas, const Row& row) {
     auto found = all.find(row.kind);
     if (found == all.end()) throw std::runtime_error("no such kind: " + row.kind);
     found->second(canvas, row);
+    std::string after = row.hint("after");
+    if (after == "press") canvas.pixels([](int, int, Colour& p) { p = {p.r * 0.72, p.g * 0.68, p.b * 0.66, p.a}; });
+    if (after == "gray")
+        canvas.pixels([](int, int, Colour& p) {
+            double grey = (0.3 * p.r + 0.59 * p.g + 0.11 * p.b) * 0.8;
+            p = {grey, grey, grey, p.a};
+        });
 }
 
 }  // namespace art

@@ -20,4 +20,10 @@ Painters effectPainters();  // light, fire, smoke, numbers
 /// A thing by its name ("sword", "jar"), centred in a square of side 100.
 void drawThing(Canvas& c, const std::string& name, Colour colour);
 
+/// An effect by its name ("fire", "rune") at a moment from 0 to 1, in the same square.
+void drawEffect(Canvas& c, const std::string& name, Colour colour, double t, const std::string& seed = "effect");
+
+/// How far a run of pictures is at this one, from 0 to 1.
+double moment(const Row& row);
+
 }  // namespace art

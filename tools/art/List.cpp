@@ -1,6 +1,8 @@
 #include "List.h"
 
+#include <cstdio>
 #include <fstream>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -32,6 +34,16 @@ namespace {
 
 /// Hints shared by all pictures of one person.
 std::map<std::string, std::map<std::string, std::string>> persons;
+
+/// How pictures of a kind that the tables name are drawn: "for KIND FOLDER PAINTER SIZE LABEL HINTS".
+struct Recipe {
+    std::string folder, line;
+};
+std::map<std::string, Recipe> recipes;
+
+/// "given TEXT HINTS": hints for all pictures whose label holds the text or that have it as a hint; the first that fits
+/// decides.
+std::vector<std::pair<std::string, std::string>> clues;
 
 void readHints(std::istream& in, std::map<std::string, std::string>& hints) {
     for (std::string word; in >> word;) {
@@ -126,6 +138,22 @@ void readList(const std::string& file, std::vector<Job>& jobs) {
                 readHints(hints, persons[name]);
                 continue;
             }
+            if (name == "for") {
+                std::istringstream words(rest);
+                std::string kind, to;
+                words >> kind >> to;
+                std::getline(words, rest);
+                recipes[kind] = {to, rest};
+                continue;
+            }
+            if (name == "given") {
+                std::istringstream words(rest);
+                std::string text;
+                words >> text;
+                std::getline(words, rest);
+                clues.emplace_back(text, rest);
+                continue;
+            }
             std::vector<std::pair<std::string, std::string>> lines;
             expand(name, rest, 1, lines);
             for (std::size_t i = 0; i < lines.size(); ++i) {
@@ -137,6 +165,86 @@ void readList(const std::string& file, std::vector<Job>& jobs) {
             }
         } catch (const std::exception& e) {
             throw std::runtime_error(file + ":" + std::to_string(number) + ": " + e.what());
+        }
+}
+
+void readNames(const std::string& file, std::vector<Job>& jobs) {
+    std::set<std::string> known;
+    std::map<std::string, std::size_t> sheets;
+    for (std::size_t i = 0; i < jobs.size(); ++i) {
+        if (!jobs[i].sheet.empty()) sheets[jobs[i].sheet] = i;
+        for (const Row& row : jobs[i].rows) known.insert(row.name);
+    }
+
+    std::ifstream in(file);
+    for (std::string line; std::getline(in, line);) {
+        std::istringstream fields(line);
+        std::string name, kind, label, hint;
+        std::getline(fields, name, '\t');
+        std::getline(fields, kind, '\t');
+        std::getline(fields, label, '\t');
+        if (name.size() < 4 || name.compare(name.size() - 4, 4, ".png") != 0 || known.count(name)) continue;
+        std::map<std::string, std::string> given;
+        while (std::getline(fields, hint, '\t')) {
+            std::istringstream one(hint);
+            readHints(one, given);
+        }
+        auto recipe = recipes.find(given.count("pose") ? kind + ":" + given["pose"] : kind);
+        if (recipe == recipes.end()) recipe = recipes.find(kind);
+        if (recipe == recipes.end()) recipe = recipes.find("*");
+        if (recipe == recipes.end()) throw std::runtime_error(file + ": no \"for " + kind + "\" in the lists: " + line);
+
+        // The nearest source of a hint wins: recipe, person, clue, table.
+        Row row = readRow(name, recipe->second.line);
+        if (row.label == "name") row.label = label;
+        row.hints.emplace("person", label);
+        for (const auto& [id, hints] : persons)
+            if (hints.count("name") && hints.at("name") == label) row.hints.insert(hints.begin(), hints.end());
+        for (const auto& [text, hints] : clues) {
+            std::size_t equals = text.find('=');
+            bool fits = equals == std::string::npos ? label.find(text) != std::string::npos
+                                                    : given.count(text.substr(0, equals)) &&
+                                                          given[text.substr(0, equals)] == text.substr(equals + 1);
+            std::istringstream more(hints);
+            std::map<std::string, std::string> found;
+            if (fits) readHints(more, found);
+            row.hints.insert(found.begin(), found.end());
+        }
+        row.hints.insert(given.begin(), given.end());
+        if (row.has("step")) {
+            std::string step = row.hint("step");
+            row.index = std::stoi(step) - 1;
+            row.count = std::stoi(step.substr(step.find('/') + 1));
+        }
+        row.source = line + recipe->second.line;
+        for (const auto& [key, value] : row.hints) row.source += ' ' + key + '=' + value;
+
+        std::string sheet = row.hint("sheet");
+        if (sheet.empty()) {
+            jobs.push_back({recipe->second.folder, "", {row}});
+            continue;
+        }
+        sheet = sheet.substr(0, sheet.rfind('.'));
+        auto [at, fresh] = sheets.emplace(sheet, jobs.size());
+        if (fresh) jobs.push_back({recipe->second.folder, sheet, {}});
+        jobs[at->second].rows.push_back(row);
+    }
+}
+
+void readRoads(const std::string& folder, std::vector<Job>& jobs) {
+    for (Job& job : jobs)
+        for (Row& row : job.rows) {
+            if (!row.has("roads")) continue;
+            std::string file = folder + "/road" + row.hint("roads") + ".xml", tiles;
+            std::ifstream in(file);
+            for (std::string line; std::getline(in, line);) {
+                int x, y;
+                if (std::sscanf(line.c_str(), "<road x=\"%d\" y=\"%d\"", &x, &y) == 2)
+                    tiles += std::to_string(x) + "," + std::to_string(y) + " ";
+            }
+            if (tiles.empty()) throw std::runtime_error("no roads in " + file);
+            row.hints["tiles"] = tiles;
+            row.source += tiles;
         }
 }
 

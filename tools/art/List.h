@@ -35,6 +35,13 @@ struct Job {
 /// Adds the jobs of one list; throws a text with file and line when it is wrong.
 void readList(const std::string& file, std::vector<Job>& jobs);
 
+/// Adds the pictures that the game tables ask for (name, kind, label, hints; separated by tabs) and no list holds. How
+/// they look say the lines "for" and "given" of the lists.
+void readNames(const std::string& file, std::vector<Job>& jobs);
+
+/// Puts the roads of the street tables into the pictures that show them (hint "roads": number of the street).
+void readRoads(const std::string& folder, std::vector<Job>& jobs);
+
 /// Draws one row; throws when nobody draws its kind.
 void draw(Canvas& canvas, const Row& row);
 

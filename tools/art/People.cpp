@@ -8,7 +8,7 @@ namespace {
 const Colour kLine = rgb(0x2a1812);
 
 struct Person {
-    bool woman, iron;  // iron: wears armour
+    bool woman, iron, back;  // wears armour; is seen from behind
     Colour skin, hair, cloth, trim;
     std::string hat, beard, brow, weapon, mark;
     double jaw;  // 0 narrow, 1 broad
@@ -19,6 +19,7 @@ struct Person {
             std::string lot = some[static_cast<std::size_t>(dice.below(static_cast<int>(some.size())))];
             return row.hint(key, lot);
         };
+        back = row.has("back");
         woman = row.hint("sex") == "f";
         iron = pick("body", {"armour", "armour", "robe"}) == "armour";
         const Colour skins[] = {rgb(0xf3cfa4), rgb(0xe8bb8c), rgb(0xdba877)};
@@ -374,6 +375,12 @@ void headgear(Canvas& c, const Person& p, double turn) {
 
 /// Head with neck, its middle at (0, 0), about 60 high without hat.
 void head(Canvas& c, const Person& p, double turn) {
+    if (p.back) {
+        c.curve({{-21, -20}, {-22, 4}, {-12, 22}, {12, 22}, {22, 4}, {21, -20}, {0, -32}})
+            .fill(lighter(p.hair, 0.12), p.hair)
+            .stroke(kLine, 2.2);
+        return headgear(c, p, 0);
+    }
     face(c, p, turn);
     headgear(c, p, turn);
     beard(c, p, turn);
@@ -435,6 +442,7 @@ void card(Canvas& c, const Row& row) {
 
 /// Weapons lie along the y axis, the grip at (0, 0), the point up.
 void weapon(Canvas& c, const Person& p) {
+    if (p.weapon == "none") return;
     if (p.weapon == "fan") {
         c.at(0, -22, 0.62, 0.62, 0, [&] { drawThing(c, "fan", p.cloth); });
     } else if (p.weapon == "bow") {
@@ -472,16 +480,24 @@ struct Pose {
 
 Pose pose(const std::string& action, double t) {
     double wave = std::sin(2 * M_PI * t);
-    if (action == "run") return {9, std::abs(wave) * 5, 34 + 8 * wave, 4, 18 * wave, 0};
+    if (action == "move") return {9, std::abs(wave) * 5, 34 + 8 * wave, 4, 18 * wave, 0};
     if (action == "attack") {
         const Pose steps[] = {{-12, 0, -38, -4, 4},         {-16, 2, -62, -8, 6}, {14, 3, 62, 12, 16, 0, true},
                               {20, 0, 98, 18, 18, 0, true}, {12, 0, 70, 10, 12},  {3, 0, 34, 2, 4}};
         return steps[std::clamp(static_cast<int>(t * 6), 0, 5)];
     }
+    if (action == "skill") {
+        const Pose steps[] = {{-8, 2, -20, -4, 4},
+                              {-12, 6, -48, -6, 6},
+                              {-6, 10, -70, 0, 4},
+                              {18, 4, 74, 16, 18, 0, true},
+                              {8, 0, 52, 8, 8}};
+        return steps[std::clamp(static_cast<int>(t * 5), 0, 4)];
+    }
     if (action == "hit") return {-16 + 6 * t, 0, 4, -8, -6, 0.04};
     if (action == "guard") return {-4, 0, -12, -2, 8, 0.05};
     if (action == "cheer") return {-3, 5 + 5 * wave, -8, 2, 4};
-    if (action == "magic") return {-5, 3 + 3 * wave, -18 - 14 * t, 4, 6};
+    if (action == "charge") return {-5, 3 + 3 * wave, -18 - 14 * t, 4, 6};
     if (action == "die") return {-84, 0, 10, 0, 4, 0, false, true};
     return {2, 0, 20 + 2 * wave, 0, 2, 0.018 * (1 + wave)};  // standing, breathing
 }
@@ -538,71 +554,96 @@ void figure(Canvas& c, const Person& p, const Pose& q) {
 }
 
 void fighter(Canvas& c, const Row& row) {
-    double s = row.number("scale", c.height / 190.0),
-           t = row.count > 1 ? static_cast<double>(row.index) / row.count : 0;
-    Pose q = pose(row.hint("do", "stand"), row.number("at", t));
-    c.at(c.width / 2.0 + row.number("dx"), c.height * 0.93, s, s, 0, [&] {
-        if (q.slash) {
+    std::string action = row.hint("pose", "await");
+    double s = row.number("scale", c.height / 224.0), t = moment(row);
+    Pose q = pose(action, t);
+    c.at(c.width / 2.0, c.height * row.number("feet", 0.82), s, s, 0, [&] {
+        bool glowing = action == "charge" || (action == "skill" && !q.slash);
+        if (glowing) c.at(0, -52, 1.25, 1.35, 0, [&] { drawEffect(c, "aura", row.colour("cloth", kGold), t); });
+        if (q.slash)
             c.curve({{10, -150}, {74, -112}, {88, -48}, {60, -6}, {72, -52}, {52, -104}})
                 .fill(fade(kCream, 0.85), fade(row.colour("cloth", kGold), 0.15));
-        }
         figure(c, Person(row), q);
     });
 }
 
 /// A horse with its rider, running.
 void rider(Canvas& c, const Row& row) {
-    double s = c.height / 190.0, t = static_cast<double>(row.index) / row.count, wave = std::sin(2 * M_PI * t);
+    bool rest = row.has("rest"), fall = row.has("fall");
+    double s = c.height / 200.0, t = static_cast<double>(row.index) / row.count, wave = std::sin(2 * M_PI * t);
     Person p(row);
     Colour coat = row.colour("horse", rgb(0xa23c22));
     c.at(c.width / 2.0, c.height * 0.95, s, s, 0, [&] {
         c.oval(0, 0, 66, 6).fill(fade(kInk, 0.25));
-        c.at(0, -6 * std::abs(wave), 1, 1, 3 * wave, [&] {
-            const double hips[] = {-34, -24, 24, 34};
-            for (int i = 0; i < 4; ++i) {
-                double swing = 38 * std::sin(2 * M_PI * (t + (i < 2 ? 0.5 : 0) + (i % 2) * 0.13));
-                c.at(hips[i], -46, 1, 1, swing, [&] {
-                    c.curve({{-7, -8}, {-5, 14}, {5, 14}, {7, -8}}).fill(coat, darker(coat, 0.25)).stroke(kLine, 2);
-                    c.at(0, 14, 1, 1, swing > 0 ? 8 : 44, [&] {
-                        c.rect(-3.6, -3, 7.2, 24, 3).fill(darker(coat, 0.2)).stroke(kLine, 1.8);
-                        c.rect(-4.5, 19, 10, 7, 2).fill(kInk);
+        c.at(
+            0, rest ? 0 : -6 * std::abs(wave), 1, 1,
+            fall   ? 40 * t
+            : rest ? 0.8 * wave
+                   : 3 * wave,
+            [&] {
+                const double hips[] = {-34, -24, 24, 34};
+                for (int i = 0; i < 4; ++i) {
+                    double swing = (rest ? 3 : 38) * std::sin(2 * M_PI * (t + (i < 2 ? 0.5 : 0) + (i % 2) * 0.13));
+                    c.at(hips[i], -46, 1, 1, swing, [&] {
+                        c.curve({{-7, -8}, {-5, 14}, {5, 14}, {7, -8}}).fill(coat, darker(coat, 0.25)).stroke(kLine, 2);
+                        c.at(0, 14, 1, 1, swing > 0 ? 8 : 44, [&] {
+                            c.rect(-3.6, -3, 7.2, 24, 3).fill(darker(coat, 0.2)).stroke(kLine, 1.8);
+                            c.rect(-4.5, 19, 10, 7, 2).fill(kInk);
+                        });
                     });
-                });
-            }
-            c.curve({{-46, -72}, {-74, -74 + 6 * wave}, {-88, -48 + 10 * wave}, {-70, -56}, {-46, -58}}).fill(kInk);
-            c.curve({{-48, -70}, {-44, -44}, {-12, -38}, {22, -40}, {42, -50}, {44, -72}, {10, -76}, {-22, -78}})
-                .fill(lighter(coat, 0.2), darker(coat, 0.35))
-                .stroke(kLine, 2.4);
-            c.curve({{28, -74},
-                     {44, -98},
-                     {58, -118},
-                     {66, -114},
-                     {86, -96},
-                     {88, -86},
-                     {74, -88},
-                     {60, -88},
-                     {50, -60},
-                     {34, -52}})
-                .fill(lighter(coat, 0.25), darker(coat, 0.2))
-                .stroke(kLine, 2.4);
-            c.curve({{26, -78}, {38, -100}, {56, -124}, {50, -100}, {40, -78}, {28, -66}}).fill(kInk);
-            c.circle(66, -104, 2.6).fill(kInk);
-            c.poly({{76, -99}, {70, -86}}, false).stroke(kGold, 2.6),
-                c.curve({{72, -90}, {44, -78}, {14, -84}}, false).stroke(kRedDark, 2.4);
-            c.curve({{-20, -82}, {-22, -52}, {14, -52}, {14, -82}})
-                .fill(rgb(0xc83a28), rgb(0x7d1f16))
-                .stroke(kGold, 2.2);
-            c.at(-4, -70, 0.94, 0.94, 0, [&] {
-                c.at(0, 22, 1, 1, 0, [&] { figure(c, p, {8, 0, 38 + 8 * wave, 4, 0, 0, false, false}); });
+                }
+                c.curve({{-46, -72}, {-74, -74 + 6 * wave}, {-88, -48 + 10 * wave}, {-70, -56}, {-46, -58}}).fill(kInk);
+                c.curve({{-48, -70}, {-44, -44}, {-12, -38}, {22, -40}, {42, -50}, {44, -72}, {10, -76}, {-22, -78}})
+                    .fill(lighter(coat, 0.2), darker(coat, 0.35))
+                    .stroke(kLine, 2.4);
+                c.curve({{28, -74},
+                         {44, -98},
+                         {58, -118},
+                         {66, -114},
+                         {86, -96},
+                         {88, -86},
+                         {74, -88},
+                         {60, -88},
+                         {50, -60},
+                         {34, -52}})
+                    .fill(lighter(coat, 0.25), darker(coat, 0.2))
+                    .stroke(kLine, 2.4);
+                c.curve({{26, -78}, {38, -100}, {56, -124}, {50, -100}, {40, -78}, {28, -66}}).fill(kInk);
+                c.circle(66, -104, 2.6).fill(kInk);
+                c.poly({{76, -99}, {70, -86}}, false).stroke(kGold, 2.6),
+                    c.curve({{72, -90}, {44, -78}, {14, -84}}, false).stroke(kRedDark, 2.4);
+                c.curve({{-20, -82}, {-22, -52}, {14, -52}, {14, -82}})
+                    .fill(rgb(0xc83a28), rgb(0x7d1f16))
+                    .stroke(kGold, 2.2);
+                c.at(-4 + (fall ? 60 * t : 0), -70 - (fall ? 26 * std::sin(M_PI * t) : 0), 0.94, 0.94,
+                     fall ? 75 * t : 0, [&] {
+                         c.at(0, 22, 1, 1, 0, [&] { figure(c, p, {8, 0, 38 + 8 * wave, 4, 0, 0, false, false}); });
+                     });
+                c.curve({{-12, -78}, {-2, -78}, {12, -50}, {2, -46}}).fill(darker(p.cloth, 0.35)).stroke(kLine, 1.9);
+                c.rect(0, -50, 17, 8, 3).fill(rgb(0x2b1a14)).stroke(kLine, 1.6);
             });
-            c.curve({{-12, -78}, {-2, -78}, {12, -50}, {2, -46}}).fill(darker(p.cloth, 0.35)).stroke(kLine, 1.9);
-            c.rect(0, -50, 17, 8, 3).fill(rgb(0x2b1a14)).stroke(kLine, 1.6);
-        });
     });
+}
+
+/// A reel of faces running past, for the search of an opponent.
+void faces(Canvas& c, const Row& row) {
+    Dice dice(row.name);
+    const char* hats[] = {"helmet", "cap", "plume", "band", "scholar", "topknot", "crown"};
+    const Colour cloths[] = {kBlue, kRed, kJade, kPurple, kGold};
+    Row one = row;
+    one.hints = {{"person", row.name}, {"hat", hats[dice.below(7)]}, {"round", "1"}};
+    double s = std::min(c.width, c.height);
+    Person person(one);
+    person.cloth = cloths[row.index % 5];
+    c.circle(s / 2, s / 2, s / 2 - 6).glow(lighter(person.cloth, 0.5), darker(person.cloth, 0.4), 0.5, 0.4, 0.7);
+    c.inside([&] { c.at(s / 2, s * 0.57 + (row.index % 2 ? 4 : -4), s / 118, s / 118, 0, [&] { bust(c, person); }); });
+    c.circle(s / 2, s / 2, s / 2 - 6).stroke(kWoodDark, 9).stroke(kGold, 5).stroke(kGoldLight, 1.6);
 }
 
 }  // namespace
 
-Painters peoplePainters() { return {{"portrait", portrait}, {"card", card}, {"fighter", fighter}, {"rider", rider}}; }
+Painters peoplePainters() {
+    return {{"portrait", portrait}, {"card", card}, {"fighter", fighter}, {"rider", rider}, {"faces", faces}};
+}
 
 }  // namespace art

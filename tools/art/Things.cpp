@@ -369,6 +369,51 @@ void bag(Canvas& c, Colour k) {
     c.text("宝", 0, 14, 30, kGoldLight, darker(k, 0.6), 2);
 }
 
+void hound(Canvas& c, Colour k) {
+    c.curve({{-30, 42}, {-28, 10}, {-16, -10}, {0, -14}, {16, -10}, {28, 10}, {30, 42}})
+        .fill(lighter(k, 0.1), darker(k, 0.4))
+        .stroke(kEdge, 4);
+    for (int s : {-1, 1})
+        c.curve({{s * 14.0, -34}, {s * 34.0, -40}, {s * 36.0, -10}, {s * 24.0, -14}})
+            .fill(darker(k, 0.35))
+            .stroke(kEdge, 3);
+    c.curve({{-24, -20}, {-16, -38}, {16, -38}, {24, -20}, {14, 8}, {0, 14}, {-14, 8}})
+        .fill(lighter(k, 0.3), k)
+        .stroke(kEdge, 4);
+    c.oval(0, 0, 12, 9).fill(kCream), c.oval(0, -6, 6, 4.4).fill(kInk);
+    for (int s : {-1, 1}) c.circle(s * 10, -18, 4).fill(kInk), c.circle(s * 10 + 1.4, -19.4, 1.4).fill(kCream);
+    c.curve({{-20, 16}, {0, 24}, {20, 16}}, false).stroke(kEdge, 9).stroke(kRed, 5),
+        c.circle(0, 25, 5).fill(kGold).stroke(kEdge, 2);
+}
+
+void censer(Canvas& c, Colour k) {
+    for (int s : {-1, 1})
+        c.curve({{s * 20.0, 26}, {s * 28.0, 44}, {s * 18.0, 44}, {s * 12.0, 28}})
+            .fill(k, darker(k, 0.4))
+            .stroke(kEdge, 3);
+    for (int s : {-1, 1})
+        c.curve({{s * 28.0, 2}, {s * 44.0, -4}, {s * 44.0, -24}, {s * 34.0, -20}}, false)
+            .stroke(kEdge, 9)
+            .stroke(k, 4.5);
+    c.curve({{-34, -6}, {-32, 24}, {0, 34}, {32, 24}, {34, -6}})
+        .fill(lighter(k, 0.4), darker(k, 0.35))
+        .stroke(kEdge, 4);
+    c.rect(-37, -12, 74, 9, 3).fill(lighter(k, 0.5), k).stroke(kEdge, 3);
+    for (int i = -1; i < 2; ++i)
+        c.rect(i * 10 - 1.5, -44, 3, 33).fill(kRed, kWood), c.circle(i * 10, -45, 2.6).fill(rgb(0xffb02e));
+    c.rect(-17, 4, 34, 14, 2).stroke(darker(k, 0.5), 2.4);
+}
+void question(Canvas& c, Colour) { c.text("?", 0, 0, 86, kGoldLight, kRedDark, 5); }
+void stake(Canvas& c, Colour k) {  // sharpened posts bound with rope
+    for (int i = -1; i < 2; ++i)
+        c.at(i * 20, 0, 1, 1, i * 9, [&] {
+            c.poly({{-9, 44}, {-9, -24}, {0, -46}, {9, -24}, {9, 44}})
+                .fill(lighter(k, 0.25), darker(k, 0.35))
+                .stroke(kEdge, 4);
+        });
+    for (double y : {-4.0, 20.0}) c.rect(-38, y, 76, 9, 4).fill(kPaper, kPaperDeep).stroke(kEdge, 3);
+}
+
 using Thing = void (*)(Canvas&, Colour);
 const std::map<std::string, std::pair<Thing, Colour>>& things() {
     static const std::map<std::string, std::pair<Thing, Colour>> all = {{"ingot", {ingot, rgb(0xe9a928)}},
@@ -414,34 +459,34 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
                                                                         {"map", {map, kWoodLight}},
                                                                         {"trophy", {trophy, kGold}},
                                                                         {"gear", {gear, kGold}},
-                                                                        {"bag", {bag, kRed}}};
+                                                                        {"bag", {bag, kRed}},
+                                                                        {"censer", {censer, rgb(0xb08a3c)}},
+                                                                        {"question", {question, kGold}},
+                                                                        {"stake", {stake, kWoodLight}},
+                                                                        {"hound", {hound, rgb(0xa8733c)}}};
     return all;
 }
 
-/// A thing alone, or on a plate of the row's "plate" colour; the label stands at the lower edge.
+/// A thing (or an effect, when "do" is given) alone or on a plate of the row's "plate" colour; the label stands at the
+/// lower edge.
 void thing(Canvas& c, const Row& row) {
     double w = c.width, h = c.height, s = std::min(w, h);
     if (row.has("plate")) {
         Colour k = row.colour("plate", kRed);
-        c.rect(3, 3, w - 6, h - 6, s * 0.1).glow(lighter(k, 0.25), darker(k, 0.55), 0.5, 0.45, 0.75);
-        c.stroke(kWoodDark, s * 0.06).stroke(kGold, s * 0.03);
-        s *= 0.86;
+        row.has("round") ? c.circle(w / 2, h / 2, s / 2 - 3) : c.rect(3, 3, w - 6, h - 6, s * 0.1);
+        c.glow(lighter(k, 0.25), darker(k, 0.55), 0.5, 0.45, 0.75).stroke(kWoodDark, s * 0.06).stroke(kGold, s * 0.03);
+        s *= 0.84;
     }
-    double text = row.label.empty() ? 0 : std::min(h * 0.27, 26.0);
-    double scale = (s - (text ? text * 0.7 : 2)) / 100;
-    std::string state = row.hint("state");
-    double turn =
-        row.number("turn") + (row.has("swing") ? row.number("swing") * std::sin(2 * M_PI * row.index / row.count) : 0);
-    c.at(w / 2, h / 2 - text * 0.4, scale, scale, turn,
-         [&] { drawThing(c, row.hint("thing", "box"), row.colour("colour", kNone)); });
-    if (text) c.text(row.label, w / 2, h - text * 0.62, text, kCream, kWoodDark, 2.4, w - 6);
-    if (state.find("press") != state.npos || state == "_d")
-        c.pixels([](int, int, Colour& p) { p = {p.r * 0.72, p.g * 0.68, p.b * 0.66, p.a}; });
-    if (state == "_x" || state.find("gray") != state.npos)
-        c.pixels([](int, int, Colour& p) {
-            double grey = (0.3 * p.r + 0.59 * p.g + 0.11 * p.b) * 0.8;
-            p = {grey, grey, grey, p.a};
-        });
+    double text = row.label.empty() ? 0 : std::min(h * row.number("text", 0.27), 26.0),
+           scale = (s - (text ? text * 0.7 : 2)) / 100;
+    double turn = row.number("turn") + row.number("swing") * std::sin(2 * M_PI * row.index / row.count);
+    c.at(w / 2, h / 2 - text * 0.4, scale, scale, turn, [&] {
+        if (row.has("do"))
+            drawEffect(c, row.hint("do"), row.colour("colour", kNone), 0.42, row.name);
+        else
+            drawThing(c, row.hint("thing", "box"), row.colour("colour", kNone));
+    });
+    c.text(row.label, w / 2, h - text * (row.has("plate") ? 0.85 : 0.62), text, kCream, kWoodDark, 2.4, w - 12);
 }
 
 }  // namespace

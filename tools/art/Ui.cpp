@@ -4,6 +4,18 @@
 namespace art {
 namespace {
 
+/// White, green, blue, purple, orange, gold: the steps of quality everywhere.
+Colour qualityColour(int quality) {
+    static const Colour steps[] = {rgb(0xb9ab92), rgb(0x5d9a4e), rgb(0x3a7cc0),
+                                   rgb(0x9050c0), rgb(0xe08326), rgb(0xd8372b)};
+    return steps[std::clamp(quality, 0, 5)];
+}
+
+/// The row's colour, or that of its quality; a series shows the qualities in order.
+Colour grade(const Row& row) {
+    return row.colour("colour", qualityColour(static_cast<int>(row.number("quality", row.index))));
+}
+
 struct Look {
     bool down, off;
 };
@@ -83,7 +95,7 @@ void listRow(Canvas& c, const Row& row) {
 
 void title(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
-    Colour base = row.colour("colour", kRed);
+    Colour base = row.has("graded") ? grade(row) : row.colour("colour", kRed);
     c.plaque(5, 6, w - 10, h - 10, h * 0.16).halo(fade(kInk, 0.5), 4);
     c.plaque(4, 4, w - 8, h - 10, h * 0.16).fill(lighter(base, 0.12), darker(base, 0.5));
     goldBand(c, 3.4);
@@ -183,9 +195,10 @@ void field(Canvas& c, const Row&) {
     c.rect(4, 4, w - 8, h - 8, 4).stroke(fade(kGold, 0.5), 1);
 }
 
-void track(Canvas& c, const Row&) {
+void track(Canvas& c, const Row& row) {
     double w = c.width, h = c.height, r = (h - 4) / 2;
-    c.rect(2, 2, w - 4, h - 4, r).fill(rgb(0x1d110b), rgb(0x4a2f1f)).stroke(kGoldDark, 2.4).stroke(kGold, 1);
+    Colour k = row.colour("colour", rgb(0x3a2418));
+    c.rect(2, 2, w - 4, h - 4, r).fill(darker(k, 0.55), k).stroke(kGoldDark, 2.4).stroke(kGold, 1);
 }
 
 void bar(Canvas& c, const Row& row) {
@@ -206,16 +219,9 @@ void check(Canvas& c, const Row& row) {
             .stroke(kRed, w * 0.12);
 }
 
-/// White, green, blue, purple, orange, gold: the steps of quality everywhere.
-Colour qualityColour(int quality) {
-    static const Colour steps[] = {rgb(0xb9ab92), rgb(0x5d9a4e), rgb(0x3a7cc0),
-                                   rgb(0x9050c0), rgb(0xe08326), rgb(0xd8372b)};
-    return steps[std::clamp(quality, 0, 5)];
-}
-
 void slot(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
-    Colour q = row.colour("colour", qualityColour(static_cast<int>(row.number("quality"))));
+    Colour q = grade(row);
     c.rect(4, 4, w - 8, h - 8, 8);
     if (!row.has("open")) c.glow(mix(q, rgb(0x4a3524), 0.45), mix(darker(q, 0.6), rgb(0x251710), 0.5), 0.5, 0.45, 0.75);
     c.stroke(kWoodDark, 7).stroke(darker(q, 0.35), 5).stroke(lighter(q, 0.2), 2.6).stroke(lighter(q, 0.7), 0.8);
@@ -228,7 +234,7 @@ void slot(Canvas& c, const Row& row) {
 /// A ring or square round a portrait, open in the middle.
 void frame(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
-    Colour q = row.colour("colour", qualityColour(static_cast<int>(row.number("quality"))));
+    Colour q = grade(row);
     double t = std::max(5.0, std::min(w, h) * 0.07);
     row.has("round") ? c.oval(w / 2, h / 2, w / 2 - t, h / 2 - t) : c.rect(t, t, w - 2 * t, h - 2 * t, t);
     c.stroke(kWoodDark, t * 1.5)
@@ -253,7 +259,8 @@ void line(Canvas& c, const Row& row) {
 
 void badge(Canvas& c, const Row& row) {
     double r = std::min(c.width, c.height) / 2.0 - 2, x = c.width / 2.0, y = c.height / 2.0;
-    Colour k = row.colour("colour", rgb(0xd8281c));
+    Colour k = row.colour("colour",
+                          row.has("quality") ? qualityColour(static_cast<int>(row.number("quality"))) : rgb(0xd8281c));
     c.circle(x, y, r).glow(lighter(k, 0.4), darker(k, 0.2), 0.4, 0.3, 0.8).stroke(kCream, 1.6);
     c.text(row.label, x, y, r * 1.25, kCream, darker(k, 0.5), 1, r * 1.6);
 }
@@ -278,7 +285,7 @@ void plain(Canvas& c, const Row& row) {
 /// A dark strip that fades out to both sides, for texts over a picture.
 void strip(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
-    Colour k = row.colour("colour", rgb(0x140c08));
+    Colour k = row.colour("colour", darker(row.colour("cloth", rgb(0x140c08)), 0.3));
     cairo_pattern_t* p = cairo_pattern_create_linear(0, 0, w, 0);
     const double steps[][2] = {{0, 0}, {0.18, 0.75}, {0.5, 0.85}, {0.82, 0.75}, {1, 0}};
     for (auto [at, alpha] : steps) cairo_pattern_add_color_stop_rgba(p, at, k.r, k.g, k.b, alpha);
@@ -300,6 +307,11 @@ void star(Canvas& c, const Row& row) {
 void words(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
     Colour k = row.colour("colour", kGoldLight), edge = row.colour("edge", kRedDark);
+    if (row.has("lit")) {  // on a tab: dark on the lit one, pale on the other
+        bool lit = row.hint("lit") == "_press";
+        k = lit ? kRedDark : rgb(0xecd2a0);
+        edge = lit ? rgb(0xfbe9c0) : kWoodDark;
+    }
     if (h > w * 1.3) {
         double n = std::max<double>(1, static_cast<double>(row.label.size()) / 3),
                s = std::min(w * 0.8, (h - 6) / n / 1.04);
@@ -327,14 +339,91 @@ void seal(Canvas& c, const Row& row) {
     });
 }
 
+/// A round medal with a character.
+void emblem(Canvas& c, const Row& row) {
+    double s = std::min(c.width, c.height) / 100.0;
+    Colour k = grade(row);
+    c.at(c.width / 2.0, c.height / 2.0, s, s, 0, [&] {
+        c.star(0, 0, 47, 40, 12).fill(lighter(k, 0.3), darker(k, 0.4)).stroke(kWoodDark, 3);
+        c.circle(0, 0, 35)
+            .glow(lighter(k, 0.45), darker(k, 0.35), 0.4, 0.3, 0.8)
+            .stroke(kGoldDark, 6)
+            .stroke(kGoldLight, 2.4);
+        c.text(row.label, 0, 0, 46, kCream, darker(k, 0.7), 3, 60);
+    });
+}
+
+/// The back of a general's card, for a portrait to stand on.
+void cardBack(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height;
+    Colour k = grade(row);
+    c.rect(3, 3, w - 6, h - 6, 12).glow(lighter(mix(k, kPaper, 0.35), 0.35), darker(k, 0.5), 0.5, 0.4, 0.75);
+    c.inside([&] {
+        for (int i = 0; i < 24; ++i)
+            c.at(w / 2, h * 0.42, 1, 1, i * 15, [&] {
+                c.poly({{-3, 0}, {-w * 0.07, -h}, {w * 0.07, -h}, {3, 0}}).fill(fade(kCream, i % 2 ? 0.13 : 0));
+            });
+        c.rect(0, h * 0.75, w, h * 0.25).fill(fade(kInk, 0), fade(kInk, 0.5));
+    });
+    c.rect(6, 6, w - 12, h - 12, 10);
+    goldBand(c, 8);
+    c.rect(14, 14, w - 28, h - 28, 6).stroke(fade(lighter(k, 0.6), 0.8), 1.4);
+    corners(c, 10, 10, w - 20, h - 20, 28, kGoldLight, 3);
+}
+
+/// A corner ribbon.
+void ribbon(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height;
+    Colour k = row.colour("colour", rgb(0xc8281c));
+    c.poly({{w * 0.02, h * 0.02}, {w * 0.62, h * 0.02}, {w * 0.02, h * 0.62}}).fill(fade(kInk, 0));
+    c.poly({{w * 0.46, 2}, {w - 2, 2}, {2, h - 2}, {2, h * 0.46}})
+        .fill(lighter(k, 0.25), darker(k, 0.3))
+        .stroke(kGold, 2);
+    c.at(w * 0.37, h * 0.37, 1, 1, -45, [&] { c.text(row.label, 0, 0, h * 0.26, kCream, darker(k, 0.6), 1.6); });
+}
+
+/// Lamps round a frame, every other one lit.
+void bulbs(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height, step = 26;
+    int n = 0;
+    auto lamp = [&](double x, double y) {
+        bool on = n++ % 2 == row.index;
+        if (on) c.circle(x, y, 12).glow(fade(rgb(0xffd25a), 0.8), fade(rgb(0xffd25a), 0), 0.5, 0.5, 0.5);
+        c.circle(x, y, 5.5)
+            .glow(on ? rgb(0xfffbe0) : rgb(0xb87a4a), on ? rgb(0xffb02e) : rgb(0x5e2a1a), 0.4, 0.35, 0.7)
+            .stroke(kWoodDark, 1.4);
+    };
+    for (double x = 13; x < w - 12; x += step) lamp(x, 13);
+    for (double y = 13 + step; y < h - 12; y += step) lamp(w - 13, y);
+    for (double x = w - 13; x > 12; x -= step) lamp(x, h - 13);
+    for (double y = h - 13 - step; y > 12; y -= step) lamp(13, y);
+}
+
+/// A shield that marks a place on the map.
+void mark(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height;
+    Colour k = row.colour("colour", kRed);
+    c.oval(w / 2, h * 0.93, w * 0.3, h * 0.06).fill(fade(kInk, 0.45));
+    c.curve({{w * 0.08, h * 0.1},
+             {w * 0.5, h * 0.03},
+             {w * 0.92, h * 0.1},
+             {w * 0.88, h * 0.56},
+             {w * 0.5, h * 0.94},
+             {w * 0.12, h * 0.56}})
+        .fill(lighter(k, 0.28), darker(k, 0.4));
+    goldBand(c, w * 0.06);
+    c.text(row.label, w / 2, h * 0.42, w * 0.52, kGoldLight, darker(k, 0.7), 2.4);
+}
+
 }  // namespace
 
 Painters uiPainters() {
-    return {{"panel", panel},       {"inner", inner}, {"row", listRow}, {"title", title}, {"button", button},
-            {"round", roundButton}, {"tab", tab},     {"field", field}, {"track", track}, {"bar", bar},
-            {"check", check},       {"slot", slot},   {"frame", frame}, {"line", line},   {"badge", badge},
-            {"arrow", arrow},       {"plain", plain}, {"strip", strip}, {"star", star},   {"words", words},
-            {"seal", seal}};
+    return {{"panel", panel},       {"inner", inner},   {"row", listRow},       {"title", title},   {"button", button},
+            {"round", roundButton}, {"tab", tab},       {"field", field},       {"track", track},   {"bar", bar},
+            {"check", check},       {"slot", slot},     {"frame", frame},       {"line", line},     {"badge", badge},
+            {"arrow", arrow},       {"plain", plain},   {"strip", strip},       {"star", star},     {"words", words},
+            {"seal", seal},         {"emblem", emblem}, {"cardback", cardBack}, {"ribbon", ribbon}, {"bulbs", bulbs},
+            {"mark", mark}};
 }
 
 }  // namespace art

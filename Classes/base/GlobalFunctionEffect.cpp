@@ -1,0 +1,7 @@
+#include "base/GlobalFunction.h"
+#include "engine/render/Texture.h"
+
+void GlobalFunction::clearTexture() {
+    engine::FrameCache::instance().removeUnused();
+    engine::TextureCache::instance().removeUnused();
+}

@@ -1,0 +1,171 @@
+// Runs the game library as a phone's shell would: makes the window, calls the game's start hook, and runs its frames.
+
+#include <dlfcn.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+#include "ServerLine.h"
+#include "engine/app/Application.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Log.h"
+#include "engine/core/Director.h"
+#include "engine/io/Files.h"
+#include "engine/io/Http.h"
+#include "engine/tour/Tour.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kControlPort = 9003;
+
+constexpr const char* kUsage = R"(usage: quelta [options]
+  --save DIR       where settings, accounts and updates are kept
+  --server HOST    address of the login server
+  --headless       without a window; draws off screen
+  --tour FILE      plays the steps of a tour, then ends
+  --shots DIR      where a tour saves its pictures
+  --fast           a tour doesn't wait for the clock on the wall
+)";
+
+struct Options {
+    std::string save;
+    std::string server = "127.0.0.1";
+    std::string tour;
+    std::string shots;
+    bool headless = false;
+    bool fast = false;
+};
+
+bool parse(int count, char** words, Options& options) {
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        std::string* value = word == "--save"     ? &options.save
+                             : word == "--server" ? &options.server
+                             : word == "--tour"   ? &options.tour
+                             : word == "--shots"  ? &options.shots
+                                                  : nullptr;
+        if (value && i + 1 < count) {
+            *value = words[++i];
+        } else if (word == "--headless") {
+            options.headless = true;
+        } else if (word == "--fast") {
+            options.fast = true;
+        } else {
+            return false;
+        }
+    }
+    return true;
+}
+
+std::string defaultSave() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/quelta";
+}
+
+/// Runs one frame and waits for the next, unless time doesn't matter.
+class Clock {
+public:
+    explicit Clock(bool fast) : fast_(fast) {}
+
+    void frame() {
+        const double interval = Application::instance()->frameInterval();
+        if (fast_) return runFrame(static_cast<float>(interval));
+        const auto now = Steady::now();
+        const std::chrono::duration<float> elapsed = now - last_;
+        last_ = now;
+        runFrame(elapsed.count());
+        next_ += std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(interval));
+        if (next_ < Steady::now()) next_ = Steady::now();  // late: don't hurry afterwards
+        std::this_thread::sleep_until(next_);
+    }
+
+private:
+    using Steady = std::chrono::steady_clock;
+    bool fast_;
+    Steady::time_point last_ = Steady::now();
+    Steady::time_point next_ = last_;
+};
+
+bool startGame(void* library) {
+    auto* start = reinterpret_cast<void (*)()>(dlsym(library, "appNativeInit"));
+    if (!start) {
+        std::fprintf(stderr, "The game library has no start hook: %s\n", dlerror());
+        return false;
+    }
+    start();
+    return Application::instance() && Application::instance()->launched();
+}
+
+bool playTour(const Options& options, Clock& clock) {
+    Driver driver([&clock] { clock.frame(); });
+    ServerLine server(options.server, kControlPort);
+    Tour tour(driver, options.shots);
+    tour.otherSteps = [&](const Tour::Words& words, const std::string& line) -> std::optional<std::string> {
+        if (words[0] == "push") return server.command(line);
+        if (words[0] == "server") return server.command(line.substr(line.find("server") + 7));
+        return std::nullopt;
+    };
+    const Tour::Result result = tour.play(options.tour);
+    if (brokenExpectations() > 0) std::printf("programming errors reported: %d\n", brokenExpectations());
+    if (result.failure.empty()) {
+        std::printf("tour %s: %d steps, all went well\n", options.tour.c_str(), result.steps);
+    } else {
+        std::printf("tour failed at step %d\n%s\n", result.steps, result.failure.c_str());
+    }
+    std::fflush(stdout);
+    return result.failure.empty();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    Options options;
+    if (!parse(count, words, options)) {
+        std::fputs(kUsage, stderr);
+        return 2;
+    }
+    if (options.headless) setenv("ALSOFT_DRIVERS", "null", 0);
+    setenv("QUELTA_SERVER", options.server.c_str(), 1);  // the game's setting for the login server
+
+    const std::string save = std::filesystem::absolute(options.save.empty() ? defaultSave() : options.save);
+    Files& files = Files::instance();
+    if (!files.makeFolder(save)) {
+        std::fprintf(stderr, "The folder %s can't be made.\n", save.c_str());
+        return 1;
+    }
+    files.setWritablePath(save);
+    files.setResourceRoot(PACKAGE_FOLDER);
+
+    Window& window = Window::instance();
+    if (!window.open("Quelta", 1136, 640, options.headless ? Window::Mode::OffScreen : Window::Mode::Visible)) {
+        std::fputs(options.headless ? "Nothing can be drawn here: no OpenGL ES driver works.\n"
+                                    : "No window can be opened here. Try --headless with --tour FILE --shots DIR.\n",
+                   stderr);
+        return 1;
+    }
+    void* library = dlopen(GAME_LIBRARY, RTLD_NOW | RTLD_GLOBAL);
+    if (!library) {
+        std::fprintf(stderr, "The game library can't be loaded: %s\n", dlerror());
+        return 1;
+    }
+    bool well = startGame(library);
+    if (well) {
+        Clock clock(options.fast);
+        if (options.tour.empty()) {
+            while (!Application::isQuitting()) clock.frame();
+        } else {
+            well = playTour(options, clock);
+        }
+    }
+    Director::instance().shutdown();
+    Http::instance().stop();
+    Audio::instance().stop();
+    window.close();
+    return well ? 0 : 1;
+}

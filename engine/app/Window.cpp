@@ -1,0 +1,201 @@
+#include <SDL.h>
+
+#include "engine/app/Application.h"
+#include "engine/base/Log.h"
+#include "engine/core/Director.h"
+#include "engine/input/Input.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+struct Window::Native {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    ~Native() {
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+};
+
+Window& Window::instance() {
+    static Window window;
+    return window;
+}
+
+bool Window::open(const std::string& title, int width, int height, Mode mode) {
+    close();
+    const bool kept = native_ && mode == Mode::OffScreen && mode_ == mode;
+    if (!kept) destroy();
+    mode_ = mode;
+    background_ = false;
+    if (kept) SDL_SetWindowSize(native_->window, width, height);
+    if (kept || mode == Mode::None) return open_ = true;
+
+    // "offscreen" draws through the real driver; SDL's "dummy" would be many times slower.
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, mode == Mode::OffScreen ? "offscreen" : nullptr, SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
+        log("no window: %s", SDL_GetError());
+        return false;
+    }
+    auto native = std::make_unique<Native>();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    native->window =
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (native->window) native->context = SDL_GL_CreateContext(native->window);
+    if (!native->context) {
+        log("no window: %s", SDL_GetError());
+        return false;
+    }
+    if (!Renderer::instance().open()) return false;
+    // Pictures loaded before, without graphics or for another window, can't be drawn here.
+    FrameCache::instance().removeAll();
+    TextureCache::instance().removeAll();
+    SDL_GL_SetSwapInterval(mode == Mode::Visible ? 1 : 0);
+    SDL_StopTextInput();
+    native_ = native.release();
+    return open_ = true;
+}
+
+void Window::close() {
+    open_ = false;
+    // Nobody sees a picture off screen, and drivers take half a second to start: the next one is drawn there too.
+    if (mode_ != Mode::OffScreen) destroy();
+}
+
+void Window::destroy() {
+    if (!native_) return;
+    Renderer::instance().close();
+    delete native_;
+    native_ = nullptr;
+}
+
+void Window::poll() {
+    if (!native_ || mode_ != Mode::Visible) return;
+    Input& input = Input::instance();
+    int width = 0, height = 0, drawnWidth = 0, drawnHeight = 0;
+    SDL_GetWindowSize(native_->window, &width, &height);
+    SDL_GL_GetDrawableSize(native_->window, &drawnWidth, &drawnHeight);
+    const auto at = [&](float x, float y) {  // shares of the window
+        return Renderer::instance().toDesign({x * static_cast<float>(drawnWidth), y * static_cast<float>(drawnHeight)});
+    };
+    const auto mouse = [&](int x, int y) {
+        return at(static_cast<float>(x) / static_cast<float>(width),
+                  static_cast<float>(y) / static_cast<float>(height));
+    };
+    // The mouse is finger 0; fingers count from 1.
+    const auto finger = [](const SDL_TouchFingerEvent& event) { return static_cast<int>(event.fingerId & 0xFFFF) + 1; };
+
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT:
+                Application::quit();
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED || event.window.event == SDL_WINDOWEVENT_HIDDEN) {
+                    setBackground(true);
+                } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
+                           event.window.event == SDL_WINDOWEVENT_SHOWN) {
+                    setBackground(false);
+                }
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+                SDL_CaptureMouse(SDL_TRUE);
+                input.touchDown(0, mouse(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) break;
+                input.touchMove(0, mouse(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+                SDL_CaptureMouse(SDL_FALSE);
+                input.touchUp(0, mouse(event.button.x, event.button.y));
+                break;
+            case SDL_FINGERDOWN:
+                input.touchDown(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y));
+                break;
+            case SDL_FINGERMOTION:
+                input.touchMove(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y));
+                break;
+            case SDL_FINGERUP:
+                input.touchUp(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y));
+                break;
+            case SDL_TEXTINPUT:
+                input.typed(event.text.text);
+                break;
+            case SDL_KEYDOWN:  // repeats while it is held
+                if (event.key.keysym.sym == SDLK_BACKSPACE) input.keyReleased(Key::Backspace);
+                break;
+            case SDL_KEYUP:
+                switch (event.key.keysym.sym) {
+                    case SDLK_ESCAPE:
+                    case SDLK_AC_BACK:
+                        input.keyReleased(Key::Back);
+                        break;
+                    case SDLK_RETURN:
+                    case SDLK_KP_ENTER:
+                        input.keyReleased(Key::Enter);
+                        break;
+                    default:
+                        break;
+                }
+                break;
+            default:
+                break;
+        }
+    }
+}
+
+void Window::present() {
+    Renderer& renderer = Renderer::instance();
+    int width = static_cast<int>(Director::kWindow.width), height = static_cast<int>(Director::kWindow.height);
+    if (native_) SDL_GL_GetDrawableSize(native_->window, &width, &height);
+    renderer.begin(width, height);
+    Director::instance().draw(renderer);
+    renderer.end();
+    if (native_ && mode_ == Mode::Visible) {
+        renderer.show();
+        SDL_GL_SwapWindow(native_->window);
+    }
+}
+
+Bitmap Window::screenshot() { return Renderer::instance().readBack(); }
+
+void Window::setBackground(bool background) {
+    if (background == background_) return;
+    background_ = background;
+    Application* application = Application::instance();
+    DispatchScope keep;
+    if (background) {
+        if (application) application->enterBackground();
+        Director::instance().stopFrames();
+    } else {
+        Director::instance().startFrames();
+        if (application) application->enterForeground();
+    }
+}
+
+void Window::showKeyboard(bool shown, Vec2 caret) {
+    if (!native_ || mode_ != Mode::Visible) return;
+    if (!shown) {
+        SDL_StopTextInput();
+        return;
+    }
+    int width = 0, height = 0;
+    SDL_GetWindowSize(native_->window, &width, &height);
+    const SDL_Rect place{static_cast<int>(caret.x / Director::kWindow.width * static_cast<float>(width)),
+                         static_cast<int>((1 - caret.y / Director::kWindow.height) * static_cast<float>(height)), 2,
+                         24};
+    SDL_StartTextInput();
+    SDL_SetTextInputRect(&place);
+}
+
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include <cstdio>  // jpeglib.h needs it
+//
+#include <jpeglib.h>
+//
+#include <jerror.h>
+#include <png.h>
+
+#include <csetjmp>
+#include <cstring>
+
+#include "engine/base/Log.h"
+#include "engine/io/Files.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+namespace {
+
+constexpr unsigned kMaxSide = 8192;
+
+Bitmap decodePng(const void* data, std::size_t size) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    Bitmap bitmap;
+    if (!png_image_begin_read_from_memory(&image, data, size)) return bitmap;
+    image.format = PNG_FORMAT_RGBA;
+    if (image.width <= kMaxSide && image.height <= kMaxSide) {
+        bitmap.rgba.resize(PNG_IMAGE_SIZE(image));
+        if (png_image_finish_read(&image, nullptr, bitmap.rgba.data(), 0, nullptr)) {
+            bitmap.width = static_cast<int>(image.width);
+            bitmap.height = static_cast<int>(image.height);
+            return bitmap;
+        }
+    }
+    png_image_free(&image);
+    return {};
+}
+
+struct JpegErrors {
+    jpeg_error_mgr manager;
+    std::jmp_buf out;
+};
+
+[[noreturn]] void leaveJpeg(j_common_ptr info) { std::longjmp(reinterpret_cast<JpegErrors*>(info->err)->out, 1); }
+
+void judgeJpegWarning(j_common_ptr info, int level) {
+    if (level < 0 && (info->err->msg_code == JWRN_JPEG_EOF || info->err->msg_code == JWRN_HIT_MARKER)) leaveJpeg(info);
+}
+
+// Everything with a destructor lives in the caller: errors jump.
+bool readJpeg(const void* data, std::size_t size, Bitmap& bitmap) {
+    jpeg_decompress_struct info{};
+    JpegErrors errors;
+    info.err = jpeg_std_error(&errors.manager);
+    errors.manager.error_exit = leaveJpeg;
+    errors.manager.emit_message = judgeJpegWarning;
+    if (setjmp(errors.out)) {
+        jpeg_destroy_decompress(&info);
+        return false;
+    }
+    jpeg_create_decompress(&info);
+    jpeg_mem_src(&info, static_cast<const unsigned char*>(data), size);
+    jpeg_read_header(&info, TRUE);
+    if (info.image_width > kMaxSide || info.image_height > kMaxSide) leaveJpeg(reinterpret_cast<j_common_ptr>(&info));
+    info.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&info);
+    bitmap.width = static_cast<int>(info.output_width);
+    bitmap.height = static_cast<int>(info.output_height);
+    bitmap.rgba.resize(std::size_t{info.output_width} * info.output_height * 4);
+    while (info.output_scanline < info.output_height) {
+        JSAMPROW row = bitmap.rgba.data() + std::size_t{info.output_scanline} * info.output_width * 4;
+        jpeg_read_scanlines(&info, &row, 1);
+    }
+    jpeg_finish_decompress(&info);
+    jpeg_destroy_decompress(&info);
+    return true;
+}
+
+}  // namespace
+
+Bitmap Bitmap::decode(const void* data, std::size_t size) {
+    if (size > 8 && std::memcmp(data, "\x89PNG", 4) == 0) return decodePng(data, size);
+    Bitmap bitmap;
+    if (size > 3 && std::memcmp(data, "\xFF\xD8\xFF", 3) == 0 && readJpeg(data, size, bitmap)) return bitmap;
+    return {};
+}
+
+Bitmap Bitmap::load(std::string_view file) {
+    std::vector<std::uint8_t> data;
+    // Pictures are read by their full path: that is the name the read hook sees.
+    const Files& files = Files::instance();
+    if (file.empty() || !files.exists(file) || !files.read(files.fullPath(file), data)) return {};
+    Bitmap bitmap = decode(data.data(), data.size());
+    if (bitmap.empty()) log("%.*s: not a whole PNG or JPEG picture", static_cast<int>(file.size()), file.data());
+    return bitmap;
+}
+
+bool Bitmap::save(const std::string& path) const {
+    if (empty()) return false;
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<unsigned>(width);
+    image.height = static_cast<unsigned>(height);
+    image.format = PNG_FORMAT_RGBA;
+    return png_image_write_to_file(&image, path.c_str(), 0, rgba.data(), 0, nullptr);
+}
+
+}  // namespace engine

@@ -1,0 +1,176 @@
+#include "engine/render/Texture.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+#include "engine/core/Director.h"
+#include "engine/io/Files.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+namespace {
+
+PixelFormat pixelFormat = PixelFormat::RGBA8888;
+
+std::vector<std::uint8_t> premultiplied(const Bitmap& bitmap) {
+    std::vector<std::uint8_t> pixels = bitmap.rgba;
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+        const int alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (std::size_t c = i; c < i + 3; ++c) pixels[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
+    }
+    return pixels;
+}
+
+}  // namespace
+
+Ref<Texture> Texture::create(const Bitmap& bitmap) {
+    if (bitmap.empty()) return nullptr;
+    Ref<Texture> texture = make<Texture>();
+    texture->width_ = bitmap.width;
+    texture->height_ = bitmap.height;
+    const Renderer& renderer = Renderer::instance();
+    texture->context_ = renderer.context_;
+    if (!renderer.available()) return texture;
+    GLint largest = 0;
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+    if (bitmap.width > largest || bitmap.height > largest) {
+        log("a picture of %d x %d is too large for the graphics card (%d)", bitmap.width, bitmap.height, largest);
+        return nullptr;
+    }
+    glGenTextures(1, &texture->handle_);
+    glBindTexture(GL_TEXTURE_2D, texture->handle_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 premultiplied(bitmap).data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return texture;
+}
+
+Texture::~Texture() {
+    if (handle_ && isCurrent()) Renderer::instance().discard(handle_);
+}
+
+bool Texture::isCurrent() const { return context_ == Renderer::instance().context_; }
+
+void Texture::update(int x, int y, const Bitmap& part) {
+    if (!handle_ || !isCurrent() || part.empty()) return;
+    if (!expect(x >= 0 && y >= 0 && x + part.width <= width_ && y + part.height <= height_, "Texture::update",
+                "the part lies inside"))
+        return;
+    glBindTexture(GL_TEXTURE_2D, handle_);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    premultiplied(part).data());
+}
+
+PixelFormat Texture::defaultFormat() { return pixelFormat; }
+void Texture::setDefaultFormat(PixelFormat format) { pixelFormat = format; }
+
+// --- TextureCache ------------------------------------------------------------------------------------------------
+
+struct TextureCache::State {
+    struct Request {
+        std::string file;
+        Callback<Texture*> done;
+        bool decodes;  // false: it was there, or an earlier request brings it
+    };
+    std::unordered_map<std::string, Ref<Texture>> textures;
+    std::deque<Request> requests;  // main thread only, answered from the front
+
+    // Shared with the worker.
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<std::pair<std::string, bool>> jobs;
+    bool stop = false;
+    std::thread worker;
+
+    ~State() {
+        {
+            std::lock_guard lock(mutex);
+            stop = true;
+        }
+        wake.notify_one();
+        if (worker.joinable()) worker.join();
+    }
+
+    void work() {
+        std::unique_lock lock(mutex);
+        for (;;) {
+            wake.wait(lock, [this] { return stop || !jobs.empty(); });
+            if (stop) return;
+            const auto [file, decodes] = std::move(jobs.front());
+            jobs.pop_front();
+            lock.unlock();
+            auto bitmap = std::make_shared<Bitmap>(decodes ? Bitmap::load(file) : Bitmap{});
+            Director::instance().runOnMain([bitmap] { instance().state_->answer(*bitmap); });
+            lock.lock();
+        }
+    }
+
+    void answer(const Bitmap& bitmap) {
+        const Request request = std::move(requests.front());
+        requests.pop_front();
+        TextureCache& cache = instance();
+        Ref<Texture> texture = cache.find(request.file);
+        if (!texture && request.decodes) {
+            texture = Texture::create(bitmap);
+            if (texture) textures[request.file] = texture;
+        }
+        request.done(texture);
+    }
+};
+
+TextureCache::TextureCache() : state_(std::make_unique<State>()) {}
+
+TextureCache& TextureCache::instance() {
+    Director::instance();  // outlives the worker, which hands over to it
+    Files::instance();
+    static TextureCache cache;
+    return cache;
+}
+
+Ref<Texture> TextureCache::load(std::string_view file) {
+    if (Ref<Texture> known = find(file)) return known;
+    Ref<Texture> texture = Texture::create(Bitmap::load(file));
+    if (texture) state_->textures[std::string(file)] = texture;
+    return texture;
+}
+
+void TextureCache::loadInBackground(std::string_view file, Callback<Texture*> done) {
+    State& s = *state_;
+    std::string name(file);
+    const bool underWay = std::any_of(s.requests.begin(), s.requests.end(),
+                                      [&](const State::Request& r) { return r.decodes && r.file == name; });
+    const bool decodes = !underWay && !find(name);
+    s.requests.push_back({name, std::move(done), decodes});
+    {
+        std::lock_guard lock(s.mutex);
+        s.jobs.emplace_back(std::move(name), decodes);
+        if (!s.worker.joinable()) s.worker = std::thread(&State::work, &s);
+    }
+    s.wake.notify_one();
+}
+
+Ref<Texture> TextureCache::find(std::string_view file) const {
+    const auto found = state_->textures.find(std::string(file));
+    return found != state_->textures.end() && found->second->isCurrent() ? found->second : nullptr;
+}
+
+void TextureCache::remove(std::string_view file) { state_->textures.erase(std::string(file)); }
+void TextureCache::removeUnused() {
+    std::erase_if(state_->textures, [](const auto& entry) { return entry.second->refCount() == 1; });
+}
+void TextureCache::removeAll() { state_->textures.clear(); }
+
+}  // namespace engine
