@@ -125,6 +125,7 @@ TEST_F(SceneTest, ScenesEnterAndLeaveInOrder) {
     frame();
     EXPECT_EQ(take(), "+e ");
     EXPECT_EQ(director.scene()->name(), "e");
+    frame(5);  // however long the new scene took to load, its fade begins at the beginning
     frame(0.9f);
     EXPECT_EQ(take(), "");
     frame(0.2f);
@@ -185,6 +186,7 @@ TEST_F(SceneTest, WalksStandChangesByWhatTheyCall) {
         void hear() {
             told += "h";
             if (next) Notifications::instance().removeAll(next);
+            if (late) return;
             late = make<Ear>();
             Notifications::instance().observe(late.get(), &Ear::hear, "x");
         }
