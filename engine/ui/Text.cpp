@@ -296,7 +296,7 @@ void TextField::setSize(Size size) {
 void TextField::send(FieldEvent event) { handler_(this, event); }
 
 void TextField::openInput() {
-    if (open_) return;
+    if (open_ || !isEntered()) return;
     const Ref<TextField> keep = this;
     open_ = true;
     Input::instance().setKeyboardTarget(
@@ -339,13 +339,6 @@ void TextField::erase() {
     text_ = firstCharacters(text_, countCharacters(text_) - 1);
     refresh();
     send(FieldEvent::Deleted);
-}
-
-void TextField::onTouchEnded(const Touch& touch) {
-    const Ref<TextField> keep = this;
-    const bool tapped = hits(touch.location);
-    Widget::onTouchEnded(touch);
-    if (tapped && isEntered()) openInput();
 }
 
 void TextField::onExit() {

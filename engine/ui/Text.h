@@ -148,7 +148,7 @@ protected:
     Ref<Widget> createClone() const override { return make<TextField>(); }
     void copyTo(Widget& copy) const override;
     void draw(Renderer& renderer, const Affine& world, Color color) override;
-    void onTouchEnded(const Touch& touch) override;
+    void onReleased() override { openInput(); }
     void onExit() override;
 
 private:
