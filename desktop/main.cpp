@@ -34,7 +34,7 @@ constexpr const char* kUsage = R"(usage: quelta [options]
 
 struct Options {
     std::string save;
-    std::string server = "127.0.0.1";
+    std::string server;
     std::string tour;
     std::string shots;
     bool headless = false;
@@ -104,7 +104,7 @@ bool startGame(void* library) {
 
 bool playTour(const Options& options, Clock& clock) {
     Driver driver([&clock] { clock.frame(); });
-    ServerLine server(options.server, kControlPort);
+    ServerLine server(options.server.empty() ? "127.0.0.1" : options.server, kControlPort);
     Tour tour(driver, options.shots);
     tour.otherSteps = [&](const Tour::Words& words, const std::string& line) -> std::optional<std::string> {
         if (words[0] == "push") return server.command(line);
@@ -131,7 +131,7 @@ int main(int count, char** words) {
         return 2;
     }
     if (options.headless) setenv("ALSOFT_DRIVERS", "null", 0);
-    setenv("QUELTA_SERVER", options.server.c_str(), 1);  // the game's setting for the login server
+    if (!options.server.empty()) setenv("QUELTA_LOGIN_SERVER", options.server.c_str(), 1);
 
     const std::string save = std::filesystem::absolute(options.save.empty() ? defaultSave() : options.save);
     Files& files = Files::instance();
@@ -142,14 +142,16 @@ int main(int count, char** words) {
     files.setWritablePath(save);
     files.setResourceRoot(PACKAGE_FOLDER);
 
+    // Without a display SDL would settle for a window that nobody sees.
+    const bool display = options.headless || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     Window& window = Window::instance();
-    if (!window.open("Quelta", 1136, 640, options.headless ? Window::Mode::OffScreen : Window::Mode::Visible)) {
+    if (!display || !window.open("Quelta", 1136, 640, options.headless ? Window::Mode::OffScreen : Window::Mode::Visible)) {
         std::fputs(options.headless ? "Nothing can be drawn here: no OpenGL ES driver works.\n"
                                     : "No window can be opened here. Try --headless with --tour FILE --shots DIR.\n",
                    stderr);
         return 1;
     }
-    void* library = dlopen(GAME_LIBRARY, RTLD_NOW | RTLD_GLOBAL);
+    void* library = dlopen(GAME_LIBRARY, RTLD_LAZY | RTLD_GLOBAL);
     if (!library) {
         std::fprintf(stderr, "The game library can't be loaded: %s\n", dlerror());
         return 1;
