@@ -4,6 +4,7 @@
 #include <fstream>
 #include <random>
 
+#include "engine/io/Files.h"
 #include "engine/ui/Scroll.h"
 #include "engine/ui/Text.h"
 #include "engine_ui/Finger.h"
@@ -121,6 +122,30 @@ TEST_F(LayoutTest, SurvivesCutAndGarbledFiles) {
     std::string deep = "panel -\n";
     for (int i = 1; i < 3000; ++i) deep += std::string(static_cast<std::size_t>(i), ' ') + "panel x\n";
     EXPECT_FALSE(load(deep));
+}
+
+/// Every layout and scene of the package. With LOOK=PART in the environment those whose name has PART in it are drawn
+/// and saved as shots/NAME.png; LOOK= draws all.
+TEST(PackedLayouts, LoadWithoutComplaint) {
+    const char* look = std::getenv("LOOK");
+    Stage stage(look ? Window::Mode::OffScreen : Window::Mode::None);
+    for (const std::string& folder : Files::instance().searchPaths()) {
+        std::error_code none;
+        for (const auto& file : std::filesystem::directory_iterator(folder, none)) {
+            const std::string name = file.path().filename();
+            if (file.path().extension() != ".csb" || (look && name.find(look) == std::string::npos)) continue;
+            const std::size_t before = stage.driver.logLines().size();
+            const Ref<Widget> layout = loadLayout(name);
+            EXPECT_EQ(stage.driver.logLines().size(), before) << stage.driver.logLines().back();
+            if (!layout || !look) continue;
+            auto backdrop = ImageView::create("kit_bg_hall.png");
+            backdrop->setPosition(568, 320);
+            stage.show(backdrop);
+            stage.show(layout);
+            stage.shot(name);
+            stage.scene()->removeAllChildren();
+        }
+    }
 }
 
 }  // namespace
