@@ -145,6 +145,12 @@ void ring(Canvas& c, Dice&, Colour k, double) {
             c.poly({{-7, -33}, {0, -22}, {7, -33}}).fill(lighter(k, 0.5), k).stroke(kWoodDark, 1.6);
         });
 }
+void soft(Canvas& c, Dice&, Colour k, double) { spot(c, 0, 0, 49, k); }
+void twinkle(Canvas& c, Dice&, Colour k, double) {
+    spot(c, 0, 0, 30, fade(k, 0.7));
+    c.star(0, 0, 48, 6, 4).fill(k);
+    c.at(0, 0, 0.5, 0.5, 45, [&] { c.star(0, 0, 48, 6, 4).fill(fade(k, 0.8)); });
+}
 void coins(Canvas& c, Dice& dice, Colour k, double t) {  // thrown up and falling
     spot(c, 0, 20, 34 * (1 - t) + 4, fade(k, 0.7 * (1 - t)));
     for (int i = 0; i < 22; ++i) {
@@ -243,6 +249,8 @@ const std::map<std::string, std::pair<Effect, Colour>> kEffects = {{"slash", {sl
                                                                    {"arrows", {arrows, kRed}},
                                                                    {"petals", {petals, rgb(0xf28aa8)}},
                                                                    {"incense", {incense, kCream}},
+                                                                   {"soft", {soft, kCream}},
+                                                                   {"twinkle", {twinkle, rgb(0xffffff)}},
                                                                    {"bagua", {bagua, rgb(0x46a8c8)}},
                                                                    {"torch", {torch, kRed}},
                                                                    {"ring", {ring, kGold}},
