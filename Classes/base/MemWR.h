@@ -94,7 +94,8 @@ inline constexpr int kSizeOf = (0 + ... + Codec<std::remove_cvref_t<Fields>>::kS
 /// nothing and gives false, 0 or "", so a parser may go on and look at the results later.
 class MemWR {
 public:
-    explicit MemWR(int capacity = 128);
+    MemWR() : MemWR(128) {}
+    explicit MemWR(int capacity);
     /// Holds a copy of a received body, ready to be read.
     MemWR(const void* data, int length);
     MemWR(const MemWR& other);
