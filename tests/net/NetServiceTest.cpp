@@ -104,11 +104,12 @@ TEST_F(NetServiceTest, NumbersRequestsPerThread) {
 
 TEST_F(NetServiceTest, BlocksForItsOwnReplyOnly) {
     std::string notices;
-    service->registServerPush(6032, [&](Node*, const FullMessage& push) { notices += push.reader().readString(); });
-    peer.onRequest = [&](const Peer::Request& request) {
+    service->registServerPush(
+        6032, [&](Node*, const FullMessage& push) { notices.append(push.body.begin(), push.body.end()); });
+    peer.onRequest([&](const Peer::Request& request) {
         peer.send(6032, 1000, 0, "notice");
         peer.send(request.header.command, 1000, request.header.sequence, "abcd");
-    };
+    });
     const FullMessage reply = service->sendMsgAndWait(MAIN_SERVICE, 3001, {});
     EXPECT_EQ(reply.command, 3001);
     EXPECT_EQ(reply.bodyLength(), 4);
@@ -133,7 +134,6 @@ TEST_F(NetServiceTest, HandsOutOneMessageAFrameInTheirOrder) {
 
     heard.clear();
     ask(a), ask(b);
-    const auto requests = peer.requests();
     ASSERT_TRUE(stage.waitUntil([&] { return peer.requests().size() == 12; }));
     peer.send(Peer::frame(3008, 1, 12) + Peer::frame(3008, 2, 13));
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
@@ -157,9 +157,9 @@ TEST_F(NetServiceTest, CallsNobodyWhoIsGoneOrHasWithdrawn) {
 
 TEST_F(NetServiceTest, FailsAllRequestsInOrderAndIsAdmittedAgainAfterSilence) {
     DataService::getInstance()->setSessionID(0x01020304);
-    peer.onRequest = [&](const Peer::Request& request) {
+    peer.onRequest([&](const Peer::Request& request) {
         if (request.header.command == 3001) peer.send(3001, 1000, request.header.sequence);
-    };
+    });
     ask(a), ask(b), ask(c);
     a->then = [&] { service->removeMainServiceAllEvent(b.get()); };
     c->then = [&] { ask(b); };  // filed too late to be heard
@@ -193,7 +193,7 @@ TEST_F(NetServiceTest, LeavesTheConnectionWhenRoleCreationIsNotAnswered) {
 TEST_F(NetServiceTest, RestartsWhenTheNetworkChangesAndDropsRequestsMeanwhile) {
     notify("modifyNetChange");
     ask(a);
-    peer.onRequest = [&](const Peer::Request& request) { peer.send(3001, 1000, request.header.sequence); };
+    peer.onRequest([&](const Peer::Request& request) { peer.send(3001, 1000, request.header.sequence); });
     EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
     EXPECT_FALSE(service->GetReconnectIng());
     EXPECT_EQ(heard, "");

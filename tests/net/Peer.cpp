@@ -48,6 +48,11 @@ std::string Peer::frame(int command, int status, int sequence, const std::string
     return std::string(reinterpret_cast<const char*>(header), sizeof header) + body;
 }
 
+void Peer::onRequest(std::function<void(const Request&)> answer) {
+    std::lock_guard lock(mutex_);
+    answer_ = std::move(answer);
+}
+
 std::vector<Peer::Request> Peer::requests() {
     std::lock_guard lock(mutex_);
     return requests_;
@@ -92,10 +97,10 @@ void Peer::read() {
         if (in_.size() < Header::kSize + request.header.bodySize) break;
         request.body = in_.substr(Header::kSize, request.header.bodySize);
         in_.erase(0, Header::kSize + request.header.bodySize);
-        {
-            std::lock_guard lock(mutex_);
-            requests_.push_back(request);
-        }
-        if (onRequest) onRequest(request);
+        std::unique_lock lock(mutex_);
+        requests_.push_back(request);
+        const auto answer = answer_;
+        lock.unlock();
+        if (answer) answer(request);
     }
 }

@@ -18,12 +18,11 @@ public:
         Header header;
         std::string body;
     };
-    /// Runs on the peer's thread for every whole request.
-    std::function<void(const Request&)> onRequest;
-
     Peer();
     ~Peer();
     int port() const { return port_; }
+    /// Runs on the peer's thread for every whole request from now on.
+    void onRequest(std::function<void(const Request&)> answer);
 
     /// To the client that connected last.
     void send(const std::string& bytes);
@@ -47,6 +46,7 @@ private:
     int client_ = -1;
     std::string in_;
     std::vector<Request> requests_;
+    std::function<void(const Request&)> answer_;
     std::atomic<bool> hangUp_ = false;
     std::atomic<bool> reading_ = true;
     std::atomic<bool> stop_ = false;
