@@ -1,0 +1,73 @@
+#pragma once
+
+#include <span>
+
+#include "server/World.h"
+
+namespace loopback {
+
+/// What the server remembers of one running client.
+struct Client {
+    std::array<std::uint8_t, 4> code{};  // signs its requests
+    int sequence = 0;                    // last number seen, 0 before the first
+    int skipped = 0;  // number left out just before, by a thread that was overtaken
+    int heartbeat = 0;
+    std::string account;
+    int zone = 0;
+};
+
+/// One request while it is answered. Handlers read `in`, write `out` and book on the role.
+struct Call {
+    World& world;
+    Client& client;
+    Role* self;  // null before a role is chosen
+    int command;
+    MemWR in;
+    int gamePort = 0;
+    std::string address;
+
+    int status = 1000;
+    MemWR out{512};
+
+    Role& role() { return *self; }
+    Book book() { return world.book(*self); }
+    /// Ends the request without an effect; the handler returns right after.
+    void refuse(int why = 1009) {
+        status = why;
+        out = MemWR();
+    }
+    /// A countdown for the reply: the one that was set from outside, once, or the real one.
+    int countdown(const char* name, int real) {
+        const auto it = world.countdowns.find(name);
+        if (it == world.countdowns.end()) return real;
+        const int set = it->second;
+        world.countdowns.erase(it);
+        return set;
+    }
+};
+
+/// How long a request is and who answers it.
+struct Row {
+    int command;
+    void (*answer)(Call&);
+    int size;            // bytes of the body, without a list
+    int roleAt = 0;      // where the role's id stands; -1 nowhere
+    int itemSize = 0;    // of the list behind, 0 none
+    int countAt = 0;     // where its count stands
+};
+
+std::span<const Row> loginRows();
+std::span<const Row> loadRows();
+std::span<const Row> battleRows();
+std::span<const Row> generalRows();
+std::span<const Row> propRows();
+std::span<const Row> streetRows();
+std::span<const Row> shopRows();
+std::span<const Row> socialRows();
+std::span<const Row> rewardRows();
+
+const Row* findRow(int command);
+/// Whether a body of that length fits the command.
+bool fits(const Row& row, std::span<const std::uint8_t> body);
+
+}  // namespace loopback

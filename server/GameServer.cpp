@@ -1,0 +1,514 @@
+#include "server/GameServer.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <netinet/tcp.h>
+#include <openssl/evp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <iostream>
+
+#include "net/Message.h"
+
+namespace loopback {
+
+namespace {
+
+constexpr std::size_t kLongestBody = 16 << 20;
+constexpr int kLastSequence = 10000;
+
+std::int64_t milliseconds() {
+    using namespace std::chrono;
+    return duration_cast<std::chrono::milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+/// The first four letters of the digest over the signing code and the command's low two bytes.
+std::uint32_t signatureOf(const Client& client, int command) {
+    std::uint8_t text[6];
+    std::copy(client.code.begin(), client.code.end(), text);
+    text[4] = static_cast<std::uint8_t>(command);
+    text[5] = static_cast<std::uint8_t>(command >> 8);
+    std::uint8_t digest[EVP_MAX_MD_SIZE];
+    EVP_Digest(text, sizeof text, digest, nullptr, EVP_md5(), nullptr);
+    const char* hex = "0123456789abcdef";
+    const char letters[] = {hex[digest[0] >> 4], hex[digest[0] & 15], hex[digest[1] >> 4], hex[digest[1] & 15]};
+    std::uint32_t sign;
+    std::memcpy(&sign, letters, 4);
+    return sign;
+}
+
+/// How far a number lies ahead of another one; numbers start again at 1 after the last.
+int ahead(int number, int of) { return (number - of + kLastSequence) % kLastSequence; }
+
+}  // namespace
+
+GameServer::GameServer(const Options& options)
+    : options_(options), world_(options.rules, options.data),
+      http_(options.address + ":" + std::to_string(options.httpPort)) {
+    const int ports[] = {options.loginPort, options.gamePort, options.httpPort, options.controlPort};
+    for (int i = 0; i < 4; ++i) listeners_[i] = listenAt(ports[i]);
+    wake_ = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+    thread_ = std::thread([this] { loop(); });
+}
+
+GameServer::~GameServer() {
+    {
+        std::lock_guard lock(mutex_);
+        stop_ = true;
+    }
+    eventfd_write(wake_, 1);
+    thread_.join();
+    for (const auto& connection : connections_) ::close(connection->socket);
+    for (const int listener : listeners_) ::close(listener);
+    ::close(wake_);
+    world_.save();
+}
+
+int GameServer::listenAt(int port) {
+    const int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in at{};
+    at.sin_family = AF_INET;
+    at.sin_port = htons(static_cast<std::uint16_t>(port));
+    if (inet_pton(AF_INET, options_.address.c_str(), &at.sin_addr) != 1 ||
+        bind(listener, reinterpret_cast<sockaddr*>(&at), sizeof at) != 0 || listen(listener, 64) != 0)
+        throw std::runtime_error("cannot listen on " + options_.address + ":" + std::to_string(port) + ": " +
+                                 std::strerror(errno));
+    return listener;
+}
+
+// --- The loop ---
+
+void GameServer::loop() {
+    std::vector<pollfd> polled;
+    std::vector<ConnectionRef> who;
+    std::int64_t saveAt = 0;
+    for (;;) {
+        int wait;
+        {
+            std::lock_guard lock(mutex_);
+            if (stop_) return;
+            polled.clear();
+            who.clear();
+            for (const int listener : listeners_) polled.push_back({listener, POLLIN, 0});
+            polled.push_back({wake_, POLLIN, 0});
+            const auto now = milliseconds();
+            for (const auto& connection : connections_) {
+                short events = connection->deaf ? 0 : POLLIN;
+                if (!connection->out.empty() && connection->out.front().due <= now) events |= POLLOUT;
+                polled.push_back({connection->socket, events, 0});
+                who.push_back(connection);
+            }
+            wait = nextDue();
+        }
+        poll(polled.data(), polled.size(), wait);
+
+        std::lock_guard lock(mutex_);
+        eventfd_t ignored;
+        eventfd_read(wake_, &ignored);
+        for (int i = 0; i < 4; ++i)
+            if (polled[std::size_t(i)].revents) accept(listeners_[i], static_cast<Kind>(i));
+        for (std::size_t i = 0; i < who.size(); ++i) {
+            const auto events = polled[i + 5].revents;
+            if (events & (POLLIN | POLLHUP | POLLERR)) read(*who[i]);
+        }
+        const auto now = milliseconds();
+        for (std::size_t i = 0; i < late_.size();) {
+            if (late_[i].due < 0 || late_[i].due > now) {
+                ++i;
+                continue;
+            }
+            const Late due = std::move(late_[i]);
+            late_.erase(late_.begin() + std::ptrdiff_t(i));
+            if (const auto to = due.to.lock()) due.send(*to);
+        }
+        sendPushes();
+        for (const auto& connection : connections_) write(*connection);
+        connections_.remove_if([](const ConnectionRef& connection) {
+            if (!connection->dead) return false;
+            ::close(connection->socket);
+            return true;
+        });
+        if (now >= saveAt) {
+            world_.save();
+            saveAt = now + 200;
+        }
+    }
+}
+
+int GameServer::nextDue() {
+    const auto now = milliseconds();
+    std::int64_t wait = 500;
+    for (const auto& late : late_)
+        if (late.due >= 0) wait = std::min(wait, late.due - now);
+    for (const auto& connection : connections_)
+        if (!connection->out.empty() && connection->out.front().due > now)
+            wait = std::min(wait, connection->out.front().due - now);
+    return static_cast<int>(std::max<std::int64_t>(0, wait));
+}
+
+void GameServer::accept(int listener, Kind kind) {
+    const int socket = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    if (socket < 0) return;
+    const int on = 1;
+    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    auto connection = std::make_shared<Connection>();
+    connection->socket = socket;
+    connection->kind = kind;
+    if (kind == Kind::kLogin) connection->client = std::make_shared<Client>();
+    connections_.push_back(connection);
+}
+
+void GameServer::read(Connection& from) {
+    std::uint8_t bytes[65536];
+    while (!from.dead && !from.deaf) {
+        const auto count = recv(from.socket, bytes, sizeof bytes, 0);
+        if (count < 0 && (errno == EAGAIN || errno == EINTR)) return;
+        if (count <= 0) {
+            from.dead = true;
+            return;
+        }
+        from.in.insert(from.in.end(), bytes, bytes + count);
+        switch (from.kind) {
+            case Kind::kHttp: readHttp(from); break;
+            case Kind::kControl: readControl(from); break;
+            default: readFrames(from);
+        }
+    }
+}
+
+void GameServer::write(Connection& to) {
+    const auto now = milliseconds();
+    while (!to.dead && !to.out.empty() && to.out.front().due <= now) {
+        Bytes& bytes = to.out.front().bytes;
+        const auto count = send(to.socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (count < 0 && (errno == EAGAIN || errno == EINTR)) return;
+        if (count < 0) to.dead = true;
+        if (count < std::ptrdiff_t(bytes.size()))
+            bytes.erase(bytes.begin(), bytes.begin() + std::max<std::ptrdiff_t>(0, count));
+        else
+            to.out.pop_front();
+    }
+    if (to.closing && to.out.empty()) to.dead = true;
+}
+
+// --- The game protocol ---
+
+void GameServer::readFrames(Connection& from) {
+    while (!from.dead && !from.deaf && from.in.size() >= Header::kSize) {
+        MemWR in(from.in.data(), Header::kSize);
+        Header header;
+        header.read(in);
+        if (header.bodySize > kLongestBody) {
+            faults_.push_back("a body of " + std::to_string(header.bodySize) + " bytes");
+            from.dead = true;
+            return;
+        }
+        const auto end = std::size_t(Header::kSize) + header.bodySize;
+        if (from.in.size() < end) return;
+        Frame frame;
+        frame.command = static_cast<int>(header.command);
+        frame.sign = header.signOrStatus;
+        frame.sequence = static_cast<int>(header.sequence);
+        frame.body.assign(from.in.begin() + Header::kSize, from.in.begin() + std::ptrdiff_t(end));
+        frame.login = from.kind == Kind::kLogin;
+        from.in.erase(from.in.begin(), from.in.begin() + std::ptrdiff_t(end));
+        frames_.push_back(frame);
+        answer(from, frame);
+    }
+}
+
+void GameServer::fault(const Frame& frame, const std::string& what) {
+    faults_.push_back("request " + std::to_string(frame.sequence) + " of command " + std::to_string(frame.command) + ": " +
+                      what);
+    std::cerr << "gameserver: " << faults_.back() << std::endl;
+}
+
+void GameServer::check(Connection& from, const Frame& frame, const Row* row) {
+    const bool heartbeat = frame.command == 0;
+    const std::size_t size = frame.command == 1006 ? 1 : frame.command == 3001 ? 4 : 0;
+    if (row ? !fits(*row, frame.body) : frame.body.size() != size)
+        fault(frame, std::to_string(frame.body.size()) + " bytes don't fit");
+    if (!from.client) return fault(frame, "no session yet");
+    Client& client = *from.client;
+    if (frame.command != 1001 && frame.sign != signatureOf(client, frame.command)) fault(frame, "wrong signature");
+    int& last = heartbeat ? client.heartbeat : client.sequence;
+    // Two threads that send at once may swap neighbours.
+    const int step = last ? ahead(frame.sequence, last) : 1;
+    const bool swapped = last && step == kLastSequence - 1 && client.skipped == frame.sequence;
+    if (frame.sequence < 1 || frame.sequence > kLastSequence || ((step == 0 || step > kLastSequence / 2) && !swapped))
+        fault(frame, "the number doesn't follow " + std::to_string(last));
+    if (!heartbeat) client.skipped = step == 2 ? last % kLastSequence + 1 : 0;
+    if (!swapped) last = frame.sequence;
+    if (row && row->roleAt >= 0 && fits(*row, frame.body) && from.role) {
+        std::uint64_t id;
+        std::memcpy(&id, frame.body.data() + row->roleAt, sizeof id);
+        if (id != from.role) fault(frame, "role " + std::to_string(id) + " instead of " + std::to_string(from.role));
+    }
+}
+
+void GameServer::answer(Connection& from, const Frame& frame) {
+    // The session tells whose connection this is, so it comes before the checks.
+    if (frame.command == 3001 && frame.body.size() == 4) {
+        std::uint32_t session;
+        std::memcpy(&session, frame.body.data(), sizeof session);
+        const auto known = sessions_.find(session);
+        if (known != sessions_.end()) from.client = known->second;
+        from.session = session;
+    }
+    const Row* row = findRow(frame.command);
+    check(from, frame, row);
+
+    Switch how;
+    if (const auto it = switches_.find(frame.command); it != switches_.end()) {
+        how = it->second;
+        if (it->second.times > 0 && --it->second.times == 0) switches_.erase(it);
+    }
+    from.deaf = how.deaf;
+    if (how.close) {
+        from.dead = true;
+        return;
+    }
+    if (how.silent || how.deaf) return;
+    if (how.status && !how.withBody) return reply(from, frame, how.status, {}, how);
+    if (frame.command == 0) return reply(from, frame, 1000, {}, how);
+
+    Client stranger;
+    Role* const self = world_.role(from.role);
+    Call call{world_,        from.client ? *from.client : stranger, self, frame.command, MemWR(frame.body.data(), int(frame.body.size())),
+              options_.gamePort, options_.address};
+    if (self) world_.book(*self).settle(true);
+    // A refusal with a body shows what would have come, without the effect.
+    const auto before = how.status && self ? std::make_unique<Role>(*self) : nullptr;
+    const auto pushes = world_.pushes.size();
+
+    if (frame.command == 1006) {
+        giveSession(call, from);
+    } else if (frame.command == 3001) {
+        takeSession(call, from);
+    } else if (!row || !fits(*row, frame.body)) {
+        call.refuse(1008);
+    } else if (!self && row->command >= 3003) {
+        call.refuse(1007);
+    } else {
+        if (row->roleAt == 0) call.in.readType<std::uint64_t>();
+        try {
+            row->answer(call);
+        } catch (const std::exception& error) {
+            fault(frame, error.what());
+            call.refuse(1008);
+        }
+    }
+    if (before) {
+        *self = *before;
+        world_.pushes.resize(pushes);
+    }
+    if (how.status) call.status = how.status;
+    reply(from, frame, call.status, {call.out.getMemData(), call.out.getMemData() + call.out.getWriteLength()}, how);
+    if (self) levelUp(*self);
+    if (frame.command == 3501 && options_.payAtOnce && call.status == 1000) {
+        std::int32_t offer;
+        std::memcpy(&offer, frame.body.data() + 8, sizeof offer);
+        if (world_.rules.offer(offer)["currency"].asInt() > 2) world_.pay(*self, offer);
+    }
+    world_.touch();
+}
+
+void GameServer::giveSession(Call& call, Connection& from) {
+    Client& client = *from.client;
+    client.zone = call.in.readType<std::int8_t>();
+    if (client.account.empty()) return call.refuse(1007);
+    world_.accounts[client.account].lastZone = client.zone;
+    const auto session = static_cast<std::uint32_t>(world_.newId() * 2654435761u);
+    sessions_[session] = from.client;
+    std::string host = options_.address;
+    call.out.writeFields(wire::text<16>(host), session, options_.gamePort);
+}
+
+void GameServer::takeSession(Call& call, Connection& from) {
+    const auto known = sessions_.find(from.session);
+    if (known == sessions_.end()) return call.refuse(1007);
+    const Client& client = *known->second;
+    const Account& account = world_.accounts[client.account];
+    const auto role = account.roles.find(client.zone);
+    call.out.writeType<std::uint8_t>(role != account.roles.end());
+    if (role == account.roles.end()) return;
+    const Role& self = *world_.role(role->second);
+    LOAD_ROLE_BASE::DOWN_DATA base;
+    base.roleId = self.id;
+    base.name = self.name;
+    base.sex = self.sex;
+    base.figure = self.figure;
+    base.message = self.message;
+    base.write(call.out);
+    for (const auto& other : connections_) {
+        if (other.get() == &from || other->role != self.id || other->dead) continue;
+        if (other->session != from.session) sendFrame(*other, 0, 1024, 0, {});  // logged in elsewhere
+        other->role = 0;
+    }
+    bool online = from.role == self.id;
+    world_.book(*world_.role(self.id)).settle(online);
+    from.role = lastRole_ = self.id;
+}
+
+void GameServer::levelUp(Role& role) {
+    while (role.rewardedLevel < role.base.level) {
+        const auto items = world_.rules.reward(world_.rules.roleLevel(++role.rewardedLevel).reward);
+        MemWR body;
+        body.writeType(static_cast<std::int32_t>(role.rewardedLevel));
+        body.writeList<std::int8_t>(items);
+        world_.push(role.id, 6020, body);
+        world_.book(role).grant(items);
+    }
+}
+
+void GameServer::reply(Connection& to, const Frame& request, int status, Bytes body, const Switch& how) {
+    if (how.oversize) body.assign(std::size_t(how.oversize), 0);
+    if (how.cut >= 0) body.resize(std::min(body.size(), std::size_t(how.cut)));
+    auto send = [this, command = request.command, sequence = request.sequence, status, body = std::move(body),
+                 how](Connection& connection) { sendFrame(connection, command, status, sequence, body, how); };
+    if (how.delay <= 0 && !how.hold) return send(to);
+    for (const auto& connection : connections_)
+        if (connection.get() == &to)
+            late_.push_back({how.hold ? -1 : milliseconds() + std::int64_t(how.delay * 1000), request.command, connection,
+                             std::move(send)});
+}
+
+void GameServer::sendFrame(Connection& to, int command, int status, int sequence, const Bytes& body, const Switch& how) {
+    MemWR out(static_cast<int>(body.size()) + 64);
+    if (how.badHeader) {
+        Header{5, 7000, 1000, 0}.write(out);
+        out.writeMem("wrong", 5);
+    }
+    Header{std::uint32_t(body.size()), std::uint32_t(command), std::uint32_t(status), std::uint32_t(sequence)}.write(out);
+    out.writeMem(body.data(), static_cast<int>(body.size()));
+    Bytes bytes = std::move(to.joined);
+    to.joined.clear();
+    bytes.insert(bytes.end(), out.getMemData(), out.getMemData() + out.getWriteLength());
+    if (how.join) {
+        to.joined = std::move(bytes);
+        return;
+    }
+    auto due = to.out.empty() ? 0 : to.out.back().due;
+    std::size_t from = 0;
+    for (const int piece : how.pieces) {
+        const auto end = std::min(bytes.size(), from + std::size_t(piece));
+        to.out.push_back({due, {bytes.begin() + std::ptrdiff_t(from), bytes.begin() + std::ptrdiff_t(end)}});
+        due = std::max(due, milliseconds()) + 50;
+        from = end;
+    }
+    if (from < bytes.size()) to.out.push_back({due, {bytes.begin() + std::ptrdiff_t(from), bytes.end()}});
+}
+
+void GameServer::sendPushes() {
+    while (!world_.pushes.empty()) {
+        const Push push = std::move(world_.pushes.front());
+        world_.pushes.pop_front();
+        for (const auto& connection : connections_)
+            if (connection->role == push.roleId && !connection->dead)
+                sendFrame(*connection, push.command, push.status, 0, push.body);
+    }
+}
+
+// --- HTTP and control ---
+
+void GameServer::readHttp(Connection& from) {
+    const std::string text(from.in.begin(), from.in.end());
+    const auto head = text.find("\r\n\r\n");
+    if (head == std::string::npos) return;
+    std::size_t length = 0;
+    for (const char* name : {"\r\nContent-Length: ", "\r\ncontent-length: "})
+        if (const auto at = text.find(name); at < head) length = std::stoul(text.substr(at + std::strlen(name), 9));
+    if (text.size() < head + 4 + length) return;
+    const auto space = text.find(' '), end = text.find(' ', space + 1);
+    if (end >= head) {
+        from.dead = true;
+        return;
+    }
+    const auto answer =
+        http_.answer(text.substr(0, space), text.substr(space + 1, end - space - 1), text.substr(head + 4, length));
+    from.out.push_back({0, {answer.begin(), answer.end()}});
+    from.in.clear();
+    from.closing = true;
+}
+
+void GameServer::readControl(Connection& from) {
+    for (;;) {
+        const auto end = std::find(from.in.begin(), from.in.end(), '\n');
+        if (end == from.in.end()) return;
+        std::string line(from.in.begin(), end);
+        if (!line.empty() && line.back() == '\r') line.pop_back();
+        from.in.erase(from.in.begin(), end + 1);
+        const std::string answer = control(line) + "\n";
+        from.out.push_back({0, {answer.begin(), answer.end()}});
+    }
+}
+
+// --- From other threads ---
+
+std::vector<Frame> GameServer::frames(int command) {
+    std::lock_guard lock(mutex_);
+    auto found = frames_;
+    if (command >= 0) std::erase_if(found, [&](const Frame& frame) { return frame.command != command; });
+    return found;
+}
+
+std::vector<std::string> GameServer::faults() {
+    std::lock_guard lock(mutex_);
+    return faults_;
+}
+
+void GameServer::forget() {
+    std::lock_guard lock(mutex_);
+    frames_.clear();
+    faults_.clear();
+}
+
+void GameServer::spoil(int command, const Switch& how) {
+    std::lock_guard lock(mutex_);
+    switches_[command] = how;
+}
+
+void GameServer::behave(int command) {
+    std::lock_guard lock(mutex_);
+    if (command < 0)
+        switches_.clear();
+    else
+        switches_.erase(command);
+}
+
+void GameServer::release(int command) {
+    std::lock_guard lock(mutex_);
+    for (Late& late : late_)
+        if (late.due < 0 && late.command == command) late.due = 0;
+    eventfd_write(wake_, 1);
+}
+
+void GameServer::with(const std::function<void(World&)>& look) {
+    std::lock_guard lock(mutex_);
+    look(world_);
+    world_.touch();
+    eventfd_write(wake_, 1);
+}
+
+void GameServer::withRole(const std::function<void(World&, Role&)>& look) {
+    with([&](World& world) {
+        if (Role* role = world.role(lastRole_)) look(world, *role);
+    });
+}
+
+std::string GameServer::run(const std::string& line) {
+    std::lock_guard lock(mutex_);
+    const auto answer = control(line);
+    eventfd_write(wake_, 1);
+    return answer;
+}
+
+}  // namespace loopback

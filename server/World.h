@@ -1,0 +1,119 @@
+#pragma once
+
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <random>
+
+#include "base/MemWR.h"
+#include "server/Battle.h"
+#include "server/Book.h"
+#include "server/Role.h"
+#include "server/Rules.h"
+
+namespace loopback {
+
+using Bytes = std::vector<std::uint8_t>;
+
+/// Somebody who cleared a stage.
+struct Clear {
+    std::string name;
+    int level = 0, stars = 0;
+    std::uint64_t report = 0;
+};
+
+struct GiftCode {
+    int status = 1000;  // 1021, 1022: expired, not yet valid
+    std::string kind;   // a player may use one code of a kind
+    Items items;
+};
+
+/// How the tournament stands.
+struct Tournament {
+    enum Phase { kSignUp, kBracket, kChampion };
+    int phase = kSignUp;
+    std::int64_t phaseEnd = 0;
+    std::vector<std::uint64_t> eight;  // 0: a bye
+    std::vector<std::uint64_t> four, two;
+    std::vector<std::uint64_t> reports;  // of the four quarter-finals, two semi-finals and the final
+    std::uint64_t champion = 0;
+    int prize = 50000;
+};
+
+template <class A>
+void fields(A& a, Clear& r) {
+    a("name", r.name), a("level", r.level), a("stars", r.stars), a("report", r.report);
+}
+template <class A>
+void fields(A& a, Tournament& r) {
+    a("phase", r.phase), a("phaseEnd", r.phaseEnd), a("eight", r.eight), a("four", r.four), a("two", r.two);
+    a("reports", r.reports), a("champion", r.champion), a("prize", r.prize);
+}
+
+/// A push that waits to be sent.
+struct Push {
+    std::uint64_t roleId = 0;
+    int command = 0;
+    int status = 1000;
+    Bytes body;
+};
+
+/// Everything that outlives a connection: accounts, players, battle reports. Kept in one readable file.
+class World {
+public:
+    /// An empty folder keeps nothing.
+    World(const std::string& rulesFile, std::filesystem::path folder);
+
+    std::int64_t now() const;
+    void advance(std::int64_t seconds) { offset_ += seconds; }
+    std::uint64_t newId() { return ++lastId; }
+
+    Role* role(std::uint64_t id);
+    Role* role(const std::string& name);
+    Role& createRole(const std::string& name, int sex, int figure);
+    Book book(Role& role) { return {rules, role, now()}; }
+
+    /// Keeps a report for replays and gives its id.
+    std::uint64_t keepReport(const Report& report);
+    std::optional<Bytes> report(std::uint64_t id) const;
+
+    // --- Pushes; they also change the receiver's books ---
+    void push(std::uint64_t roleId, int command, const MemWR& body, int status = 1000);
+    void sendMail(Role& to, const std::string& title, const std::string& content, const Items& items);
+    void sendPlayerMail(Role& to, const Role& from, const std::string& title, const std::string& content);
+    /// A battle report mail: kind 0 toll, 1 robbery, 2 occupation.
+    void sendCombatMail(Role& to, std::uint64_t rivalId, const std::string& rival, int kind, int silver, int prestige,
+                        bool succeeded, std::uint64_t battle);
+    void changeFriend(std::uint64_t to, const Role& other, int change);
+    /// A payment for an offer of the recharge tabs comes in.
+    void pay(Role& role, int offer);
+    std::deque<Push> pushes;
+
+    /// Writes the file when something changed since the last time.
+    void save();
+    void touch() { dirty_ = true; }
+
+    const Rules rules;
+    std::map<std::string, Account> accounts;
+    std::map<std::uint64_t, Role> roles;
+    std::map<int, std::vector<Clear>> clears;  // by stage, newest first
+    std::map<std::string, GiftCode> giftCodes;
+    std::map<int, int> activities;  // id to value
+    std::map<std::string, int> countdowns;  // the next reply sends these in place of the real ones
+    Tournament tournament;
+    Outcome nextFight = Outcome::kOpen;
+    std::mt19937 random{1};
+    std::uint64_t lastId = 10000;
+
+private:
+    void createBots();
+    bool load();
+
+    std::filesystem::path folder_;
+    std::int64_t offset_ = 0;
+    bool dirty_ = false;
+    std::map<std::uint64_t, Bytes> reports_;
+};
+
+}  // namespace loopback
