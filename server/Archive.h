@@ -31,9 +31,13 @@ struct JsonReader {
 };
 
 template <class T>
-concept Map = requires { typename T::mapped_type; };
+concept Map = requires {
+    typename T::mapped_type;
+};
 template <class T>
-concept List = !std::is_same_v<T, std::string> && requires(T list) { list.begin(); };
+concept List = !std::is_same_v<T, std::string> && requires(T list) {
+    list.begin();
+};
 
 template <class Key>
 Key keyOf(const std::string& text) {
@@ -86,8 +90,7 @@ void fromJson(const Json::Value& from, T& value) {
         value = static_cast<T>(from.asInt64());
     } else if constexpr (Map<T>) {
         value.clear();
-        for (const auto& name : from.getMemberNames())
-            fromJson(from[name], value[keyOf<typename T::key_type>(name)]);
+        for (const auto& name : from.getMemberNames()) fromJson(from[name], value[keyOf<typename T::key_type>(name)]);
     } else if constexpr (requires { std::tuple_size<T>::value; }) {
         for (Json::ArrayIndex i = 0; i < value.size() && i < from.size(); ++i) fromJson(from[i], value[i]);
     } else if constexpr (List<T>) {

@@ -132,8 +132,8 @@ private:
     bool left(int first) const { return !living(first).empty(); }
     /// Seconds between two turns: the fastest one acts every 4.
     static double pause(const Unit& f, double fastest) {
-        const double speed = std::max(1.0, f.speed * (f.buffs.contains(kSpeedUp) ? 1.2 : 1) *
-                                               (f.buffs.contains(kSlow) ? 0.8 : 1));
+        const double speed =
+            std::max(1.0, f.speed * (f.buffs.contains(kSpeedUp) ? 1.2 : 1) * (f.buffs.contains(kSlow) ? 0.8 : 1));
         return std::clamp(4 * fastest / speed, 3.0, 9.0);
     }
 
@@ -160,7 +160,8 @@ private:
             return;
         }
         const auto* skill = rules_.skill(actor.skill);
-        if (skill && chance() < skill->chance + skill->chanceStep * actor.skillLevel && cast(cell, actor, *skill)) return;
+        if (skill && chance() < skill->chance + skill->chanceStep * actor.skillLevel && cast(cell, actor, *skill))
+            return;
         strike(cell, actor, {nearest(cell)}, 1, 0);
     }
 
@@ -169,15 +170,13 @@ private:
         const int own = cell / 9 * 9, code = actor.skill % 5000;
         auto friends = living(own);
         if (code == 1039) {
-            const auto has = std::find_if(friends.begin(), friends.end(), [&](int c) {
-                return fighters_[c].buffs.contains(Report::kTalismanBuff);
-            });
+            const auto has = std::find_if(friends.begin(), friends.end(),
+                                          [&](int c) { return fighters_[c].buffs.contains(Report::kTalismanBuff); });
             const int from = has == friends.end() ? -1 : *has;
             std::erase(friends, from);
             if (friends.empty()) return false;
-            const int to = *std::max_element(friends.begin(), friends.end(), [&](int a, int b) {
-                return fighters_[a].attack < fighters_[b].attack;
-            });
+            const int to = *std::max_element(friends.begin(), friends.end(),
+                                             [&](int a, int b) { return fighters_[a].attack < fighters_[b].attack; });
             if (from >= 0) fighters_[from].buffs.erase(Report::kTalismanBuff);
             fighters_[to].buffs.insert(Report::kTalismanBuff);
             report_.jumpTalisman(second_, cell, from, to);
@@ -317,9 +316,8 @@ private:
         const auto friends = living(cell / 9 * 9);
         if (friends.empty()) return;
         if (fallen.skill % 5000 == 1031 && !fallen.risen) {
-            const int giver = *std::max_element(friends.begin(), friends.end(), [&](int a, int b) {
-                return report_.blood(a) < report_.blood(b);
-            });
+            const int giver = *std::max_element(friends.begin(), friends.end(),
+                                                [&](int a, int b) { return report_.blood(a) < report_.blood(b); });
             const int blood = std::min(int(fallen.blood), report_.blood(giver)) / 2;
             fallen.risen = true;
             if (blood > 0) report_.transferLife(second_, cell, giver, blood);
@@ -357,11 +355,21 @@ Side sideOf(const Rules& rules, const Role& role, const Formation& formation) {
             for (const auto& effect : seal["effects"]) {
                 const double value = effect[1].asDouble() * level;
                 switch (effect[0].asInt()) {
-                    case ga_crit: f.crit += value; break;
-                    case ga_attack: f.attack += value; break;
-                    case ga_defense: f.defense += value; break;
-                    case ga_health: f.blood += value; break;
-                    case ga_speed: f.speed += value; break;
+                    case ga_crit:
+                        f.crit += value;
+                        break;
+                    case ga_attack:
+                        f.attack += value;
+                        break;
+                    case ga_defense:
+                        f.defense += value;
+                        break;
+                    case ga_health:
+                        f.blood += value;
+                        break;
+                    case ga_speed:
+                        f.speed += value;
+                        break;
                 }
             }
         }
@@ -411,7 +419,8 @@ Report fight(const Rules& rules, const Side& attackers, const Side& defenders, s
     for (;;) {
         Report report = Fight(rules, attackers, defenders, random, favour).run();
         const bool won = report.stars > 0;
-        if (wanted == Outcome::kOpen || won == (wanted == Outcome::kWin) || favour > 1e6 || favour < 1e-6) return report;
+        if (wanted == Outcome::kOpen || won == (wanted == Outcome::kWin) || favour > 1e6 || favour < 1e-6)
+            return report;
         favour *= wanted == Outcome::kWin ? 3 : 1 / 3.0;
     }
 }
@@ -427,15 +436,17 @@ Report tutorial(const Rules& rules) {
     const int guanYu = 0, zhangFei = 1, strategist = 4, zhaoYun = 2;
     add(guanYu, 3001, 3000), add(zhangFei, 3003, 3200), add(strategist, 3005, 2000), add(zhaoYun, 3002, 0);
     const int front = 9, middle = 10, rear = 11, sorcerer = 13, archer = 15;
-    add(front, 5001, 900), add(middle, 5002, 1400), add(rear, 5001, 900), add(sorcerer, 6003, 4200), add(archer, 5003, 700);
+    add(front, 5001, 900), add(middle, 5002, 1400), add(rear, 5001, 900), add(sorcerer, 6003, 4200),
+        add(archer, 5003, 700);
     const auto skillOf = [&](int general) { return rules.general(general) ? rules.general(general)->skill : 1001; };
 
     report.attack(2, zhangFei, {{.cell = middle, .value = -520}});
     report.attack(3, front, {{.cell = guanYu, .value = 0, .miss = true}});
     report.attack(4, archer, {{.cell = zhangFei, .value = -180}});
     report.skill(5, guanYu, skillOf(3001), {{.cell = rear, .value = -960, .critical = true}});
-    report.skill(7, sorcerer, skillOf(6003),
-                 {{.cell = guanYu, .value = -850}, {.cell = zhangFei, .value = -900}, {.cell = strategist, .value = -780}});
+    report.skill(
+        7, sorcerer, skillOf(6003),
+        {{.cell = guanYu, .value = -850}, {.cell = zhangFei, .value = -900}, {.cell = strategist, .value = -780}});
     report.attack(9, middle, {{.cell = zhangFei, .value = -310}});
     report.reinforce(10, zhaoYun, 3000);
     report.skill(12, strategist, skillOf(3005),

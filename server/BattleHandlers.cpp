@@ -133,7 +133,8 @@ void fightPlayer(Call& call) {
     }
     if (Role* owner = world.role(rival.roleId)) {
         if (type == 2 && won) std::erase_if(owner->estates, [&](auto& e) { return e.buildingCode == code; });
-        world.sendCombatMail(*owner, role.id, role.name, type, type == 1 ? -loot : code, type == 1 ? -prestige : 0, won, id);
+        world.sendCombatMail(*owner, role.id, role.name, type, type == 1 ? -loot : code, type == 1 ? -prestige : 0, won,
+                             id);
     }
 }
 
@@ -268,7 +269,9 @@ void unlockSeal(Call& call) {
                 case 2:
                     if (!stage || stage->stars < 1) return call.refuse();
                     break;
-                case 3: spent.push_back({AchievementReward::kSilver, 0, 0, value}); break;
+                case 3:
+                    spent.push_back({AchievementReward::kSilver, 0, 0, value});
+                    break;
             }
         }
     }
@@ -297,14 +300,15 @@ void raiseSeal(Call& call) {
         ++seal->level;
     }
     call.out.writeFields(seal->type, seal->level, seal->progress);
-    call.out.writeList<std::int8_t>(Items{{AchievementReward::kProp, 0, 4100 + type, material},
-                                          {AchievementReward::kSilver, 0, 0, silver}});
+    call.out.writeList<std::int8_t>(
+        Items{{AchievementReward::kProp, 0, 4100 + type, material}, {AchievementReward::kSilver, 0, 0, silver}});
 }
 
 constexpr Row kRows[] = {
-    {3022, unlockSeal, 12}, {3023, raiseSeal, 12},         {3113, saveFormation, 64, 36}, {3115, clearsOf, 4, -1},
-    {3200, resetStage, 16}, {3201, fightStage, 12},        {3202, fightPlayer, 32},       {3203, replay, 8, -1},
-    {3204, openChest, 12},  {3205, sweep, 16},             {3404, spar, 16},              {3554, challengeChampion, 20},
+    {3022, unlockSeal, 12},  {3023, raiseSeal, 12},  {3113, saveFormation, 64, 36},
+    {3115, clearsOf, 4, -1}, {3200, resetStage, 16}, {3201, fightStage, 12},
+    {3202, fightPlayer, 32}, {3203, replay, 8, -1},  {3204, openChest, 12},
+    {3205, sweep, 16},       {3404, spar, 16},       {3554, challengeChampion, 20},
 };
 
 }  // namespace

@@ -45,14 +45,29 @@ void Book::grant(const Items& items) {
                 addGeneral(general);
                 break;
             }
-            case AchievementReward::kProp: addProp(item.code, item.count); break;
-            case AchievementReward::kExp: addExp(item.count); break;
-            case AchievementReward::kSilver: role_.base.silver += item.count; break;
-            case AchievementReward::kGold: role_.base.gold += item.count; break;
-            case AchievementReward::kPrestige: role_.base.prestige += item.count; break;
-            case AchievementReward::kMobility: role_.base.mobility += item.count; break;
-            case AchievementReward::kMilitary: role_.base.military += item.count; break;
-            default: break;
+            case AchievementReward::kProp:
+                addProp(item.code, item.count);
+                break;
+            case AchievementReward::kExp:
+                addExp(item.count);
+                break;
+            case AchievementReward::kSilver:
+                role_.base.silver += item.count;
+                break;
+            case AchievementReward::kGold:
+                role_.base.gold += item.count;
+                break;
+            case AchievementReward::kPrestige:
+                role_.base.prestige += item.count;
+                break;
+            case AchievementReward::kMobility:
+                role_.base.mobility += item.count;
+                break;
+            case AchievementReward::kMilitary:
+                role_.base.military += item.count;
+                break;
+            default:
+                break;
         }
     }
 }
@@ -69,8 +84,10 @@ void Book::grantBattle(const Items& items) {
                 break;
             case AchievementReward::kExp:
             case AchievementReward::kMobility:
-            case AchievementReward::kMilitary: break;  // shown only
-            default: grant({item});
+            case AchievementReward::kMilitary:
+                break;  // shown only
+            default:
+                grant({item});
         }
     }
 }
@@ -139,8 +156,8 @@ void Book::raiseGeneral(LOAD_GENERALS::DOWN_DATA& general, std::int64_t exp, int
 
 void Book::countFreePoints(LOAD_GENERALS::DOWN_DATA& general) const {
     if (const auto* rank = rules_.rank(general.hierarchy))
-        general.freePoints = (general.level - 1) * rank->freePoints - general.healthPoints - general.powerPoints -
-                             general.agilityPoints;
+        general.freePoints =
+            (general.level - 1) * rank->freePoints - general.healthPoints - general.powerPoints - general.agilityPoints;
 }
 
 void Book::addGeneralExp(int code, int amount) {
@@ -185,8 +202,8 @@ int Book::props(int code) const {
 
 LOAD_GENERALS::DOWN_DATA* Book::general(int code) const {
     // The newest record counts, as in the client.
-    const auto it = std::find_if(role_.generals.rbegin(), role_.generals.rend(),
-                                 [&](auto& g) { return g.generalCode == code; });
+    const auto it =
+        std::find_if(role_.generals.rbegin(), role_.generals.rend(), [&](auto& g) { return g.generalCode == code; });
     return it == role_.generals.rend() ? nullptr : &*it;
 }
 
@@ -220,7 +237,8 @@ void Book::settle(bool online) {
 
     const int mobility = regenerate(base.mobilityTime, rules_.system("gamerole_mobility_time") * 60, seconds);
     const int military = regenerate(base.militaryTime, rules_.system("gamerole_military_time") * 60, seconds);
-    const int mobilityMax = rules_.system("gamerole_mobility_max"), militaryMax = rules_.system("gamerole_military_max");
+    const int mobilityMax = rules_.system("gamerole_mobility_max"),
+              militaryMax = rules_.system("gamerole_military_max");
     if (base.mobility < mobilityMax) base.mobility = std::min(mobilityMax, base.mobility + mobility);
     if (base.military < militaryMax) base.military = std::min(militaryMax, base.military + military);
     countDown(base.protectTime, seconds);

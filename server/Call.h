@@ -10,7 +10,7 @@ namespace loopback {
 struct Client {
     std::array<std::uint8_t, 4> code{};  // signs its requests
     int sequence = 0;                    // last number seen, 0 before the first
-    int skipped = 0;  // number left out just before, by a thread that was overtaken
+    int skipped = 0;                     // number left out just before, by a thread that was overtaken
     int heartbeat = 0;
     std::string account;
     int zone = 0;
@@ -50,10 +50,10 @@ struct Call {
 struct Row {
     int command;
     void (*answer)(Call&);
-    int size;            // bytes of the body, without a list
-    int roleAt = 0;      // where the role's id stands; -1 nowhere
-    int itemSize = 0;    // of the list behind, 0 none
-    int countAt = 0;     // where its count stands
+    int size;          // bytes of the body, without a list
+    int roleAt = 0;    // where the role's id stands; -1 nowhere
+    int itemSize = 0;  // of the list behind, 0 none
+    int countAt = 0;   // where its count stands
 };
 
 std::span<const Row> loginRows();

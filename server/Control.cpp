@@ -22,7 +22,7 @@
 ///   tournament signup|bracket|champion
 ///   update ANSWER                       the next update query gets this text
 ///   package VERSION FILE                offered to older clients
-///   requests [3201]   faults   forget   role
+///   requests [3201]   faults   forget   role   crashes
 
 namespace loopback {
 
@@ -201,7 +201,9 @@ std::string GameServer::control(const std::string& line) {
         words >> phase;
         Tournament& t = world_.tournament;
         // The phase before it ends now; the next question moves on.
-        t.phase = phase == "bracket" ? Tournament::kSignUp : phase == "champion" ? Tournament::kBracket : Tournament::kChampion;
+        t.phase = phase == "bracket"    ? Tournament::kSignUp
+                  : phase == "champion" ? Tournament::kBracket
+                                        : Tournament::kChampion;
         t.phaseEnd = 1;
         if (phase == "champion" && t.eight.empty()) {
             t.phase = Tournament::kSignUp;
@@ -223,6 +225,10 @@ std::string GameServer::control(const std::string& line) {
         std::string found;
         for (const auto& one : faults_) found += one + "; ";
         return found.empty() ? "none" : found;
+    } else if (verb == "crashes") {
+        std::string found;
+        for (const auto& [name, report] : http_.crashReports) found += name + " ";
+        return found;
     } else if (verb == "forget") {
         frames_.clear();
         faults_.clear();

@@ -49,7 +49,8 @@ int ahead(int number, int of) { return (number - of + kLastSequence) % kLastSequ
 }  // namespace
 
 GameServer::GameServer(const Options& options)
-    : options_(options), world_(options.rules, options.data),
+    : options_(options),
+      world_(options.rules, options.data),
       http_(options.address + ":" + std::to_string(options.httpPort)) {
     const int ports[] = {options.loginPort, options.gamePort, options.httpPort, options.controlPort};
     for (int i = 0; i < 4; ++i) listeners_[i] = listenAt(ports[i]);
@@ -177,9 +178,14 @@ void GameServer::read(Connection& from) {
         }
         from.in.insert(from.in.end(), bytes, bytes + count);
         switch (from.kind) {
-            case Kind::kHttp: readHttp(from); break;
-            case Kind::kControl: readControl(from); break;
-            default: readFrames(from);
+            case Kind::kHttp:
+                readHttp(from);
+                break;
+            case Kind::kControl:
+                readControl(from);
+                break;
+            default:
+                readFrames(from);
         }
     }
 }
@@ -226,8 +232,8 @@ void GameServer::readFrames(Connection& from) {
 }
 
 void GameServer::fault(const Frame& frame, const std::string& what) {
-    faults_.push_back("request " + std::to_string(frame.sequence) + " of command " + std::to_string(frame.command) + ": " +
-                      what);
+    faults_.push_back("request " + std::to_string(frame.sequence) + " of command " + std::to_string(frame.command) +
+                      ": " + what);
     std::cerr << "gameserver: " << faults_.back() << std::endl;
 }
 
@@ -282,8 +288,13 @@ void GameServer::answer(Connection& from, const Frame& frame) {
 
     Client stranger;
     Role* const self = world_.role(from.role);
-    Call call{world_,        from.client ? *from.client : stranger, self, frame.command, MemWR(frame.body.data(), int(frame.body.size())),
-              options_.gamePort, options_.address};
+    Call call{world_,
+              from.client ? *from.client : stranger,
+              self,
+              frame.command,
+              MemWR(frame.body.data(), int(frame.body.size())),
+              options_.gamePort,
+              options_.address};
     if (self) world_.book(*self).settle(true);
     // A refusal with a body shows what would have come, without the effect.
     const auto before = how.status && self ? std::make_unique<Role>(*self) : nullptr;
@@ -377,17 +388,19 @@ void GameServer::reply(Connection& to, const Frame& request, int status, Bytes b
     if (how.delay <= 0 && !how.hold) return send(to);
     for (const auto& connection : connections_)
         if (connection.get() == &to)
-            late_.push_back({how.hold ? -1 : milliseconds() + std::int64_t(how.delay * 1000), request.command, connection,
-                             std::move(send)});
+            late_.push_back({how.hold ? -1 : milliseconds() + std::int64_t(how.delay * 1000), request.command,
+                             connection, std::move(send)});
 }
 
-void GameServer::sendFrame(Connection& to, int command, int status, int sequence, const Bytes& body, const Switch& how) {
+void GameServer::sendFrame(Connection& to, int command, int status, int sequence, const Bytes& body,
+                           const Switch& how) {
     MemWR out(static_cast<int>(body.size()) + 64);
     if (how.badHeader) {
         Header{5, 7000, 1000, 0}.write(out);
         out.writeMem("wrong", 5);
     }
-    Header{std::uint32_t(body.size()), std::uint32_t(command), std::uint32_t(status), std::uint32_t(sequence)}.write(out);
+    Header{std::uint32_t(body.size()), std::uint32_t(command), std::uint32_t(status), std::uint32_t(sequence)}.write(
+        out);
     out.writeMem(body.data(), static_cast<int>(body.size()));
     Bytes bytes = std::move(to.joined);
     to.joined.clear();

@@ -74,7 +74,8 @@ void raiseSkill(Call& call) {
     if (!general) return call.refuse();
     const int level = general->promoteLevel, material = level / 4 + 1;
     const int silver = static_cast<int>(std::pow(level, 1.48) * 200.0);
-    if (level >= general->level || book.props(9011) < material || call.role().base.silver < silver) return call.refuse();
+    if (level >= general->level || book.props(9011) < material || call.role().base.silver < silver)
+        return call.refuse();
     book.takeProp(9011, material);
     book.takeSilver(silver);
     ++general->promoteLevel;
@@ -102,13 +103,11 @@ void adopt(Call& call) {
     general->assistSkillCode = general->refineSkillCode;
 }
 
-void countRefinings(Call& call) {
-    call.out.writeType(static_cast<std::int8_t>(freeRefinings(call)));
-}
+void countRefinings(Call& call) { call.out.writeType(static_cast<std::int8_t>(freeRefinings(call))); }
 
 constexpr Row kRows[] = {
-    {3016, countRefinings, 8}, {3101, train, 13, 0, 8, 12}, {3102, enlist, 20},     {3103, spreadPoints, 24},
-    {3104, breakThrough, 20},  {3105, raiseSkill, 12},      {3116, refine, 20},     {3117, adopt, 12},
+    {3016, countRefinings, 8}, {3101, train, 13, 0, 8, 12}, {3102, enlist, 20}, {3103, spreadPoints, 24},
+    {3104, breakThrough, 20},  {3105, raiseSkill, 12},      {3116, refine, 20}, {3117, adopt, 12},
 };
 
 }  // namespace

@@ -10,23 +10,18 @@ void loadRole(Call& call) {
     Role& role = call.role();
     auto base = role.base;
     // A refresh that is due any moment counts as done, or the client would draw its offers twice.
-    if (base.blackMarketTime < 5) base.blackMarketTime = role.base.blackMarketTime = call.world.rules.setting("black_market_time");
+    if (base.blackMarketTime < 5)
+        base.blackMarketTime = role.base.blackMarketTime = call.world.rules.setting("black_market_time");
     base.blackMarketTime = call.countdown("blackMarket", base.blackMarketTime);
     base.limitRewardTime = call.countdown("limitReward", base.limitRewardTime);
     base.write(call.out);
 }
 
-void loadBuffs(Call& call) {
-    call.out.writeList<std::uint8_t>(call.role().buffs);
-}
+void loadBuffs(Call& call) { call.out.writeList<std::uint8_t>(call.role().buffs); }
 
-void loadGenerals(Call& call) {
-    call.out.writeList<std::uint8_t>(call.role().generals);
-}
+void loadGenerals(Call& call) { call.out.writeList<std::uint8_t>(call.role().generals); }
 
-void loadProps(Call& call) {
-    call.out.writeList<std::uint8_t>(call.role().props);
-}
+void loadProps(Call& call) { call.out.writeList<std::uint8_t>(call.role().props); }
 
 void loadEstates(Call& call) {
     Role& role = call.role();
@@ -46,8 +41,7 @@ void loadStages(Call& call) {
     call.out.writeList<std::uint8_t>(role.stages);
     const auto chapters = std::min<std::size_t>(role.chests.size(), call.world.rules.data["chapters"].size());
     call.out.writeType(static_cast<std::uint8_t>(chapters));
-    for (std::size_t i = 0; i < chapters; ++i)
-        call.out.writeFields(static_cast<std::int8_t>(i + 1), role.chests[i]);
+    for (std::size_t i = 0; i < chapters; ++i) call.out.writeFields(static_cast<std::int8_t>(i + 1), role.chests[i]);
 }
 
 void writeFormation(MemWR& out, const Formation& formation) {
@@ -73,22 +67,19 @@ void loadTavern(Call& call) {
     if (role.tavernTime < 5) {
         const auto& generals = call.world.rules.data["tavernGenerals"];
         role.tavernTime = call.world.rules.setting("tavern_time");
-        if (!generals.empty()) role.tavernGeneral = generals[Json::ArrayIndex(call.world.random() % generals.size())].asInt();
+        if (!generals.empty())
+            role.tavernGeneral = generals[Json::ArrayIndex(call.world.random() % generals.size())].asInt();
     }
     call.out.writeFields(call.countdown("tavern", role.tavernTime), role.tavernGeneral);
 }
 
-void saveGuideStep(Call& call) {
-    call.role().base.guideStep = call.in.readType<std::int32_t>();
-}
+void saveGuideStep(Call& call) { call.role().base.guideStep = call.in.readType<std::int32_t>(); }
 
-void silver(Call& call) {
-    call.out.writeType(call.role().base.silver);
-}
+void silver(Call& call) { call.out.writeType(call.role().base.silver); }
 
 constexpr Row kRows[] = {
-    {3003, loadRole, 8},     {3004, loadBuffs, 8},       {3005, loadGenerals, 8}, {3006, loadProps, 8},
-    {3007, loadEstates, 8},  {3008, loadStages, 8},      {3021, loadFormations, 8}, {4005, loadActivities, 1, -1},
+    {3003, loadRole, 8},       {3004, loadBuffs, 8},      {3005, loadGenerals, 8},   {3006, loadProps, 8},
+    {3007, loadEstates, 8},    {3008, loadStages, 8},     {3021, loadFormations, 8}, {4005, loadActivities, 1, -1},
     {4004, loadTavern, 0, -1}, {3602, saveGuideStep, 12}, {3505, silver, 8},
 };
 

@@ -89,11 +89,8 @@ void createRole(Call& call) {
 
 // The connection itself gives out sessions and takes them back (1006, 3001): see GameServer.
 constexpr Row kRows[] = {
-    {1001, versionCheck, 32, -1},
-    {1002, registerDevice, 65, -1},
-    {1004, deviceLogin, 97, -1},
-    {1010, platformLogin, 46, -1},
-    {3002, createRole, 18, -1},
+    {1001, versionCheck, 32, -1},  {1002, registerDevice, 65, -1}, {1004, deviceLogin, 97, -1},
+    {1010, platformLogin, 46, -1}, {3002, createRole, 18, -1},
 };
 
 }  // namespace

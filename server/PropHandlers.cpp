@@ -117,8 +117,8 @@ void openSilkBags(Call& call) {
 }
 
 constexpr Row kRows[] = {
-    {3106, usePropOnEstate, 16},   {3108, drink, 17, 0, 12, 16}, {3109, useProp, 16}, {3118, sellProp, 16},
-    {3504, openSilkBags, 11, 0, 12, 10},
+    {3106, usePropOnEstate, 16}, {3108, drink, 17, 0, 12, 16},        {3109, useProp, 16},
+    {3118, sellProp, 16},        {3504, openSilkBags, 11, 0, 12, 10},
 };
 
 }  // namespace

@@ -9,7 +9,8 @@ constexpr int kDaily = 1;
 void achievements(Call& call) {
     Role& role = call.role();
     Book book = call.book();
-    call.out.writeFields(call.countdown("achievement", book.secondsToNextDay()), static_cast<std::int32_t>(book.dayStart()));
+    call.out.writeFields(call.countdown("achievement", book.secondsToNextDay()),
+                         static_cast<std::int32_t>(book.dayStart()));
     call.out.writeType(static_cast<std::uint8_t>(role.today.achievements.size()));
     for (const int code : role.today.achievements) call.out.writeType(code);
     call.out.writeType(static_cast<std::uint8_t>(role.achievements.size()));
@@ -28,7 +29,8 @@ void claimAchievement(Call& call) {
         role.achievements[code] = step;
     }
     const auto& steps = row["steps"];
-    const auto items = Rules::items(steps[std::min<Json::ArrayIndex>(Json::ArrayIndex(step), steps.size()) - 1]["reward"]);
+    const auto items =
+        Rules::items(steps[std::min<Json::ArrayIndex>(Json::ArrayIndex(step), steps.size()) - 1]["reward"]);
     call.out.writeList<std::int8_t>(items);
     call.book().grant(items);
 }
@@ -51,8 +53,9 @@ void claimFeast(Call& call) {
 
 void sevenDays(Call& call) {
     const Role& role = call.role();
-    call.out.writeFields(call.countdown("day", call.book().secondsToNextDay()), static_cast<std::int8_t>(role.sevenGifts),
-                         static_cast<std::int8_t>(role.today.sevenGift), wire::gap<2>);
+    call.out.writeFields(call.countdown("day", call.book().secondsToNextDay()),
+                         static_cast<std::int8_t>(role.sevenGifts), static_cast<std::int8_t>(role.today.sevenGift),
+                         wire::gap<2>);
 }
 
 void claimDay(Call& call) {
@@ -80,8 +83,8 @@ void redeemCode(Call& call) {
 }
 
 constexpr Row kRows[] = {
-    {3012, achievements, 8}, {3018, sevenDays, 8}, {3300, claimFeast, 8},
-    {3301, claimAchievement, 16}, {3510, claimDay, 8}, {3511, redeemCode, 24},
+    {3012, achievements, 8},      {3018, sevenDays, 8}, {3300, claimFeast, 8},
+    {3301, claimAchievement, 16}, {3510, claimDay, 8},  {3511, redeemCode, 24},
 };
 
 }  // namespace

@@ -11,8 +11,8 @@
 #include "server/Rules.h"
 #include "tool/tool_war/SealTypes.h"
 
-/// What the server knows of a player. Each record lists its fields once, in `fields`; the archive (Archive.h) writes and
-/// reads them as readable JSON.
+/// What the server knows of a player. Each record lists its fields once, in `fields`; the archive (Archive.h) writes
+/// and reads them as readable JSON.
 
 namespace loopback {
 
@@ -85,16 +85,16 @@ struct Role {
     std::uint64_t betOn = 0;
     Vip vip;
     Today today;
-    std::int64_t day = 0;      // to which `today` belongs
-    std::int64_t clock = 0;    // up to when countdowns and income are reckoned
-    int awaySilver = 0;        // earned by the estates since the player left
-    double silverRest = 0;     // fraction of a silver piece earned
-    int rewardedLevel = 1;     // up to which level-up rewards were given
+    std::int64_t day = 0;    // to which `today` belongs
+    std::int64_t clock = 0;  // up to when countdowns and income are reckoned
+    int awaySilver = 0;      // earned by the estates since the player left
+    double silverRest = 0;   // fraction of a silver piece earned
+    int rewardedLevel = 1;   // up to which level-up rewards were given
     Rival rival;
 };
 
 struct Account {
-    std::string password;        // of a device account
+    std::string password;                // of a device account
     std::map<int, std::uint64_t> roles;  // by zone
     int lastZone = -1;
 };

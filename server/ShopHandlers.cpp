@@ -56,7 +56,8 @@ void buy(Call& call) {
     const int price = unitPrice(offer) * count, limit = offer["limit"].asInt();
     int& bought = role.today.purchases[id];
     const bool silver = offer["currency"].asInt() == 1;
-    if ((silver ? role.base.silver : role.base.gold) < price || (limit > 0 && bought + count > limit)) return call.refuse();
+    if ((silver ? role.base.silver : role.base.gold) < price || (limit > 0 && bought + count > limit))
+        return call.refuse();
     Book book = call.book();
     silver ? book.takeSilver(price) : book.takeGold(price);
     book.addProp(offer["code"].asInt(), count);
@@ -184,10 +185,10 @@ void claimVip(Call& call) {
 }
 
 constexpr Row kRows[] = {
-    {4002, loadStore, 4, -1},     {3010, loadPurchases, 8}, {3013, mobilityPrice, 8}, {3014, militaryPrice, 8},
-    {3015, exchanges, 8},         {3019, vipState, 8},      {3020, claimVip, 12},     {3501, buy, 16},
-    {3532, confirmPurchase, 44},  {3502, buyMobility, 16},  {3503, buyMilitary, 16},  {3507, exchange, 16},
-    {3508, buyReel, 12},          {3509, buyBlackMarket, 12},
+    {4002, loadStore, 4, -1},    {3010, loadPurchases, 8},   {3013, mobilityPrice, 8}, {3014, militaryPrice, 8},
+    {3015, exchanges, 8},        {3019, vipState, 8},        {3020, claimVip, 12},     {3501, buy, 16},
+    {3532, confirmPurchase, 44}, {3502, buyMobility, 16},    {3503, buyMilitary, 16},  {3507, exchange, 16},
+    {3508, buyReel, 12},         {3509, buyBlackMarket, 12},
 };
 
 }  // namespace

@@ -212,9 +212,9 @@ void rankings(Call& call) {
 }
 
 constexpr Row kRows[] = {
-    {3009, loadFriends, 8}, {3011, recommend, 8},    {3401, askFriend, 24},  {3402, answerFriend, 20},
-    {3403, dropFriend, 16}, {3506, takeAttachment, 20}, {4001, rankings, 20}, {6001, loadMails, 8},
-    {6002, markRead, 12, -1}, {6003, deleteMail, 20}, {6004, sendMail, 320}, {6005, feedback, 268},
+    {3009, loadFriends, 8},   {3011, recommend, 8},       {3401, askFriend, 24}, {3402, answerFriend, 20},
+    {3403, dropFriend, 16},   {3506, takeAttachment, 20}, {4001, rankings, 20},  {6001, loadMails, 8},
+    {6002, markRead, 12, -1}, {6003, deleteMail, 20},     {6004, sendMail, 320}, {6005, feedback, 268},
 };
 
 }  // namespace

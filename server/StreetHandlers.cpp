@@ -33,9 +33,8 @@ Rival findRival(Call& call, int code) {
         rival.silver = std::max(0, owner.base.silver / 10);
     } else if (!lords.empty()) {
         // The lord of about the player's level stands in, at his strength.
-        std::sort(lords.begin(), lords.end(), [&](Role* a, Role* b) {
-            return std::abs(a->base.level - level) < std::abs(b->base.level - level);
-        });
+        std::sort(lords.begin(), lords.end(),
+                  [&](Role* a, Role* b) { return std::abs(a->base.level - level) < std::abs(b->base.level - level); });
         rival.name = lords[world.random() % std::min<std::size_t>(3, lords.size())]->name;
     }
     const Role* garrison = rival.roleId ? world.role(rival.roleId) : world.role(rival.name);
@@ -80,7 +79,8 @@ void searchEstate(Call& call) {
     const Rival& rival = role.rival;
     const Role* owner = call.world.role(rival.roleId ? rival.roleId : 0);
     const auto* estate = owner ? Book(call.world.rules, const_cast<Role&>(*owner), 0).estate(code) : nullptr;
-    std::string message = owner && !owner->message.empty() ? owner->message : "此山是我开，此树是我栽。", name = rival.name;
+    std::string message = owner && !owner->message.empty() ? owner->message : "此山是我开，此树是我栽。",
+                name = rival.name;
     call.out.writeFields(std::int8_t{2}, wire::text<64>(message), rival.roleId, wire::text<16>(name),
                          owner ? owner->sex : std::int8_t{1}, wire::gap<3>, rival.level, rival.silver, rival.toll,
                          estate ? estate->flag : std::int8_t{0}, std::int8_t{1}, wire::gap<2>);
@@ -97,7 +97,8 @@ void payToll(Call& call) {
     Role* owner = call.world.role(ownerId);
     if (!owner || toll <= 0) return;
     if (byDog)
-        if (auto* estate = call.world.book(*owner).estate(role.rival.estate)) estate->flag = std::max(0, estate->flag - 1);
+        if (auto* estate = call.world.book(*owner).estate(role.rival.estate))
+            estate->flag = std::max(0, estate->flag - 1);
     call.world.sendCombatMail(*owner, role.id, role.name, 0, toll, 0, false, 0);
 }
 
@@ -186,7 +187,8 @@ void playBracket(World& world) {
     t.champion = match(world, t.two[0], t.two[1], t.reports[6]);
     for (auto& [id, role] : world.roles) {
         if (role.betOn && role.betOn == t.champion)
-            world.sendMail(role, "校场喜报", "您支持的武者夺得魁首，奖金奉上。", {{AchievementReward::kSilver, 0, 0, 1500}});
+            world.sendMail(role, "校场喜报", "您支持的武者夺得魁首，奖金奉上。",
+                           {{AchievementReward::kSilver, 0, 0, 1500}});
         role.betOn = 0;
         role.signedUp = false;
     }
@@ -246,25 +248,29 @@ void tournament(Call& call) {
         std::vector<const LOAD_GENERALS::DOWN_DATA*> generals;
         for (std::size_t cell = 0; player && cell < 9; ++cell)
             for (const auto& general : player->generals)
-                if (general.generalCode == player->attack.codes[cell] && generals.size() < 5) generals.push_back(&general);
+                if (general.generalCode == player->attack.codes[cell] && generals.size() < 5)
+                    generals.push_back(&general);
         out.writeType(static_cast<std::int8_t>(generals.size()));
         for (const auto* general : generals) out.writeFields(general->generalCode, general->level, general->hierarchy);
     }
     const auto placed = [&](const std::vector<std::uint64_t>& winners, std::size_t count, std::size_t firstReport) {
         for (std::size_t i = 0; i < count; ++i)
-            out.writeFields(signUp || i >= winners.size() ? std::uint64_t{0} : winners[i],
-                            signUp || firstReport + i >= t.reports.size() ? std::uint64_t{0} : t.reports[firstReport + i]);
+            out.writeFields(
+                signUp || i >= winners.size() ? std::uint64_t{0} : winners[i],
+                signUp || firstReport + i >= t.reports.size() ? std::uint64_t{0} : t.reports[firstReport + i]);
     };
     placed(t.four, 4, 0);
     placed(t.two, 2, 4);
-    out.writeFields(signUp ? std::uint64_t{0} : t.champion, signUp || t.reports.size() < 7 ? std::uint64_t{0} : t.reports[6]);
+    out.writeFields(signUp ? std::uint64_t{0} : t.champion,
+                    signUp || t.reports.size() < 7 ? std::uint64_t{0} : t.reports[6]);
 }
 
 void signUp(Call& call) {
     const int fee = call.in.readType<std::int32_t>();
     moveTournament(call.world);
     Role& role = call.role();
-    if (call.world.tournament.phase != Tournament::kSignUp || role.signedUp || role.base.silver < fee) return call.refuse();
+    if (call.world.tournament.phase != Tournament::kSignUp || role.signedUp || role.base.silver < fee)
+        return call.refuse();
     call.book().takeSilver(fee);
     role.signedUp = true;
 }
@@ -293,8 +299,14 @@ void worship(Call& call) {
 }
 
 constexpr Row kRows[] = {
-    {3107, raiseEstateLimit, 16},          {3110, searchEstate, 24}, {3111, payToll, 28},   {3112, leaveMessage, 72},
-    {3114, reportStreet, 19, 0, 12, 18},   {3551, signUp, 12},       {3552, tournament, 8}, {3553, bet, 20},
+    {3107, raiseEstateLimit, 16},
+    {3110, searchEstate, 24},
+    {3111, payToll, 28},
+    {3112, leaveMessage, 72},
+    {3114, reportStreet, 19, 0, 12, 18},
+    {3551, signUp, 12},
+    {3552, tournament, 8},
+    {3553, bet, 20},
     {3555, worship, 12},
 };
 

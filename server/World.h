@@ -99,7 +99,7 @@ public:
     std::map<std::uint64_t, Role> roles;
     std::map<int, std::vector<Clear>> clears;  // by stage, newest first
     std::map<std::string, GiftCode> giftCodes;
-    std::map<int, int> activities;  // id to value
+    std::map<int, int> activities;          // id to value
     std::map<std::string, int> countdowns;  // the next reply sends these in place of the real ones
     Tournament tournament;
     Outcome nextFight = Outcome::kOpen;

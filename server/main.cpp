@@ -18,14 +18,22 @@ int main(int count, char** arguments) {
             continue;
         }
         const std::string value = i + 1 < count ? arguments[++i] : "";
-        if (name == "--address") options.address = value;
-        else if (name == "--data") options.data = value;
-        else if (name == "--rules") options.rules = value;
-        else if (name == "--login-port") options.loginPort = std::atoi(value.c_str());
-        else if (name == "--game-port") options.gamePort = std::atoi(value.c_str());
-        else if (name == "--http-port") options.httpPort = std::atoi(value.c_str());
-        else if (name == "--control-port") options.controlPort = std::atoi(value.c_str());
-        else if (name == "--write-tutorial") tutorial = value;
+        if (name == "--address")
+            options.address = value;
+        else if (name == "--data")
+            options.data = value;
+        else if (name == "--rules")
+            options.rules = value;
+        else if (name == "--login-port")
+            options.loginPort = std::atoi(value.c_str());
+        else if (name == "--game-port")
+            options.gamePort = std::atoi(value.c_str());
+        else if (name == "--http-port")
+            options.httpPort = std::atoi(value.c_str());
+        else if (name == "--control-port")
+            options.controlPort = std::atoi(value.c_str());
+        else if (name == "--write-tutorial")
+            tutorial = value;
         else {
             std::cerr << "gameserver: unknown option " << name << "\n";
             return 2;

@@ -1,0 +1,350 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+#include "server/GameServer.h"
+#include "tests/server/Peer.h"
+
+using loopback::GameServer;
+using loopback::Switch;
+
+namespace {
+
+/// A server of its own address for each test, so that tests run side by side.
+class Server : public testing::Test {
+protected:
+    void SetUp() override {
+        folder = std::filesystem::temp_directory_path() / ("gameserver." + std::to_string(getpid()));
+        std::filesystem::remove_all(folder);
+        options.address =
+            "127.77." + std::to_string(getpid() % 250 + 1) + "." + std::to_string(getpid() / 250 % 250 + 1);
+        options.data = folder;
+        restart();
+    }
+    void TearDown() override {
+        EXPECT_EQ(server->faults(), std::vector<std::string>());
+        server.reset();
+        std::filesystem::remove_all(folder);
+    }
+    void restart() {
+        server.reset();
+        server = std::make_unique<GameServer>(options);
+    }
+    int silver() { return std::stoi(server->run("get silver")); }
+    int gold() { return std::stoi(server->run("get gold")); }
+
+    std::filesystem::path folder;
+    GameServer::Options options;
+    std::unique_ptr<GameServer> server;
+};
+
+/// The sixteen loads in the client's order, as one text. Countdowns that run are left out.
+std::string everything(Peer& peer) {
+    std::string all;
+    for (const int command : {3003, 3005, 3004, 3006, 3007, 3010, 3009, 6001, 3019, 3021}) {
+        std::string body = peer.play(command).body;
+        if (command == 3003) body = body.substr(0, 52) + body.substr(64, 20);
+        all += std::to_string(command) + ":" + body + "\n";
+    }
+    const auto stages = peer.play(3008).body;
+    return all + stages.substr(4);
+}
+
+}  // namespace
+
+TEST_F(Server, LeadsFromTheVersionCheckToTheRole) {
+    Peer peer(options.address);
+    peer.call(options.loginPort);
+    const auto code = peer.ask(1001, Peer::text("1.1.1.1.0.abcd", 32));
+    ASSERT_EQ(code.body.size(), 4u);
+    std::memcpy(peer.code.data(), code.body.data(), 4);
+
+    auto zones = peer.ask(1010, Peer::text("newcomer", 46));
+    ASSERT_EQ(zones.status, 1000);
+    ASSERT_EQ(zones.body.size(), 1 + 3 * 18 + 1u);  // no last zone yet
+    EXPECT_EQ(zones.body.substr(0, 15), "\x03\x01\x01桃园结义");
+
+    const auto game = peer.ask(1006, "\x01");
+    ASSERT_EQ(game.body.size(), 24u);
+    EXPECT_STREQ(game.body.c_str(), options.address.c_str());
+    EXPECT_EQ(game.at<int>(20), options.gamePort);
+    EXPECT_EQ(peer.ask(1010, Peer::text("newcomer", 46)).body.substr(55), "\x01\x01");
+
+    const auto session = game.at<std::uint32_t>(16);
+    peer.call(options.gamePort);
+    EXPECT_EQ(peer.ask(3001, Peer::pack(session)).body, std::string(1, '\0'));
+    const auto created = peer.ask(3002, Peer::text("赵子龙", 16) + "\x01\x04");
+    ASSERT_EQ(created.status, 1000);
+    const auto roles = peer.ask(3001, Peer::pack(session));
+    ASSERT_EQ(roles.body.size(), 93u);
+    EXPECT_EQ(roles.body.substr(1, 8), created.body);
+    EXPECT_EQ(roles.body.substr(9, 18), Peer::text("赵子龙", 16) + "\x01\x04");
+
+    peer.roleId = created.at<std::uint64_t>(0);
+    const auto role = peer.play(3003);
+    ASSERT_EQ(role.body.size(), 104u);
+    EXPECT_EQ(role.at<int>(44), 1);  // level
+    EXPECT_GE(role.at<int>(32), 6);  // military orders for several fights
+    const auto generals = peer.play(3005);
+    EXPECT_EQ(generals.body.size(), 53u);
+    EXPECT_EQ(generals.at<int>(1), 3003);
+}
+
+TEST_F(Server, RecordsFramesThatBreakTheProtocol) {
+    Peer peer(options.address);
+    peer.enter("careless", "马虎");
+    const auto faulty = [&](const char* what, int command, std::uint32_t sign, int number, const std::string& body) {
+        peer.write(command, sign, number, body);
+        peer.next();
+        const auto faults = server->faults();
+        EXPECT_EQ(faults.size(), 1u) << what;
+        EXPECT_NE((faults.empty() ? std::string() : faults[0]).find(what), std::string::npos) << what;
+        server->forget();
+    };
+    const auto id = Peer::pack(peer.roleId);
+    const auto sign = peer.signature(3003);
+    int number = peer.sequence;
+    faulty("7 bytes", 3003, sign, ++number, id.substr(1));
+    faulty("signature", 3003, sign + 1, ++number, id);
+    faulty("follow", 3003, sign, number, id);
+    faulty("role 1 ", 3003, sign, ++number, Peer::pack(std::uint64_t{1}));
+    // Neighbours may be swapped by two threads, and the count starts again at 1.
+    peer.write(3003, sign, number + 2, id);
+    peer.write(3003, sign, number + 1, id);
+    peer.next(), peer.next();
+    peer.write(3003, sign, number + 3, id);
+    peer.next();
+    server->with([](auto& world) { (void)world; });
+    EXPECT_TRUE(server->faults().empty());
+}
+
+TEST_F(Server, MisbehavesOnDemand) {
+    Peer peer(options.address);
+    peer.enter("victim", "倒霉鬼");
+    struct Case {
+        const char* line;
+        int status;
+        std::size_t size;
+    };
+    for (const Case& one : std::initializer_list<Case>{{"refuse 3003 1014 x1", 1014, 0},
+                                                       {"refuse 3003 1014 body x1", 1014, 104},
+                                                       {"cut 3003 50 x1", 1000, 50},
+                                                       {"oversize 3003 70000 x1", 1000, 70000},
+                                                       {"split 3003 10,6,50 x1", 1000, 104},
+                                                       {"delay 3003 0.1 x1", 1000, 104}}) {
+        ASSERT_EQ(server->run(one.line), "ok");
+        const auto answer = peer.play(3003);
+        EXPECT_EQ(answer.status, one.status) << one.line;
+        EXPECT_EQ(answer.body.size(), one.size) << one.line;
+        EXPECT_EQ(peer.play(3003).body.size(), 104u) << "after " << one.line;
+    }
+    server->run("header 3003 x1");
+    peer.send(3003, Peer::pack(peer.roleId));
+    EXPECT_EQ(peer.next()->command, 7000);
+    EXPECT_EQ(peer.next()->command, 3003);
+
+    server->run("join 3003 x1");
+    peer.send(3003, Peer::pack(peer.roleId));
+    EXPECT_FALSE(peer.next(100));
+    peer.send(3004, Peer::pack(peer.roleId));
+    EXPECT_EQ(peer.next()->command, 3003);
+    EXPECT_EQ(peer.next()->command, 3004);
+
+    server->run("hold 3003 x1");
+    peer.send(3003, Peer::pack(peer.roleId));
+    EXPECT_EQ(peer.play(3004).status, 1000);
+    server->run("release 3003");
+    EXPECT_EQ(peer.next()->command, 3003);
+
+    server->run("silent 3003 x1");
+    peer.send(3003, Peer::pack(peer.roleId));
+    EXPECT_FALSE(peer.next(100));
+    server->run("close 3003 x1");
+    EXPECT_EQ(peer.play(3003).status, -1);
+}
+
+TEST_F(Server, ARefusalWithABodyHasNoEffect) {
+    Peer peer(options.address);
+    peer.enter("buyer", "买办");
+    const int before = gold();
+    server->run("refuse 3508 1009 body x1");
+    EXPECT_EQ(peer.play(3508, 100).body.size(), 4u);
+    EXPECT_EQ(gold(), before);
+    EXPECT_EQ(peer.play(3508, 100).status, 1000);
+    EXPECT_EQ(gold(), before - 100);
+}
+
+/// Plays through what the game offers; each line is one request and what it must do.
+TEST_F(Server, BooksAnEveningAndKeepsItOverARestart) {
+    Peer peer(options.address);
+    peer.enter("lord", "刘玄德");
+    for (const char* line :
+         {"set silver 900000", "set gold 9000", "give 2 9002 50", "give 2 9011 20", "give 2 30010 200",
+          "give 2 30030 200", "give 2 4001 5", "give 2 1203 1", "give 2 1003 1", "give 2 1204 9", "give 2 4101 50",
+          "give 2 1201 2", "give 2 9012 10", "set military 400", "push level 5"})
+        ASSERT_EQ(server->run(line), "ok");
+    std::string formation =
+        Peer::pack(3003) + std::string(32, '\0') + Peer::pack(peer.roleId) + "\x01\x01" + std::string(18, '\0');
+
+    const auto ok = [&](const char* what, const Peer::Answer& answer, int size = 0) {
+        EXPECT_EQ(answer.status, 1000) << what;
+        EXPECT_TRUE(size < 0 || int(answer.body.size()) == size) << what << ": " << answer.body.size();
+        return answer;
+    };
+    ok("train", peer.play(3101, 3003, std::uint8_t{1}, 9002, 40));
+    ok("recruit", peer.play(3102, 3001, 10, 0));
+    ok("spread points", peer.play(3103, 3003, 1, 0, 0));
+    ok("break through", peer.play(3104, 3003, 15, 0));
+    ok("raise a skill", peer.play(3105, 3003));
+    ok("refine", peer.play(3116, 3003, 4203, 0));
+    ok("adopt", peer.play(3117, 3003));
+    std::memcpy(formation.data() + 8, "\xb9\x0b\0\0", 4);  // 3001 in cell 2
+    ok("formation", peer.ask(3113, formation));
+    ok("use potions", peer.play(3109, 4001, 2));
+    ok("open a pack", peer.play(3109, 1003, 1), 37);
+    ok("sell", peer.play(3118, 4001, 1));
+    ok("silk bag", peer.play(3504, std::uint8_t{1}, std::uint8_t{0}, std::uint8_t{1}, 1, 3002, 0));
+    ok("wine", peer.play(3108, 9012, 10, std::uint8_t{1}, 5, 0, 300));
+    ok("unlock a seal", peer.play(3022, 1), 14);
+    const auto seal = ok("raise a seal", peer.play(3023, 0x0101), 28);
+    EXPECT_EQ(seal.body.substr(0, 4), std::string("\x01\x01\x32\x02", 4));
+    ok("buy", peer.play(3501, 1, std::uint8_t{2}, std::uint8_t{2}, std::uint16_t{0}), 9);
+    ok("exchange", peer.play(3507, 3, 10));
+    ok("black market", peer.play(3509, 1), 21);
+    ok("wheel", peer.play(3508, 300), 4);
+    ok("estate limit", peer.play(3107, 5, 50), 4);
+    ok("feedback", peer.ask(6005, Peer::pack(peer.roleId) + std::string(260, 'a')));
+    ok("day's gift", peer.play(3510), -1);
+    ok("achievement", peer.play(3301, 2003, 1), -1);
+    ok("code", peer.ask(3511, Peer::pack(peer.roleId) + Peer::text("QUELTA888888", 16)));
+    server->run("push mail 贺礼 恭喜 5,0,777");
+    server->withRole([&](auto&, auto& role) { EXPECT_EQ(role.systemMails.size(), 2u); });
+    std::uint64_t mail = 0;
+    server->withRole([&](auto&, auto& role) { mail = role.systemMails[0].mail.id; });
+    const auto attachment = ok("attachment", peer.play(3506, mail, 0), 13);
+    EXPECT_EQ(attachment.body, std::string("\x01\x05\0\0\0\0\0\0\0\x09\x03\0\0", 13));
+
+    for (int stage = 110101; stage <= 110110; ++stage) {
+        server->run("win");
+        const auto report = ok("fight", peer.play(3201, stage), -1);
+        EXPECT_GE(report.at<std::int8_t>(72), 1) << stage;
+    }
+    server->withRole([](auto&, auto& role) { role.stages[0].stars = 3; });
+    const auto swept = ok("sweep", peer.play(3205, 110101, 2), -1);
+    EXPECT_EQ(swept.at<std::int8_t>(0), 2);
+    ok("clears", peer.ask(3115, Peer::pack(110101)), 29);
+
+    const auto search =
+        ok("search an estate", peer.play(3110, 4, 2, 9011, std::uint8_t{1}, std::uint8_t{0}, std::uint16_t{2}),
+           110 + 9 * 52);
+    ok("toll", peer.play(3111, search.at<std::uint64_t>(65), 9011, search.at<int>(101), 0));
+    server->run("win");
+    ok("occupy", peer.play(3202, search.at<std::uint64_t>(65), 9011, 0x0202, search.at<int>(101), search.at<int>(97)),
+       -1);
+    EXPECT_EQ(peer.play(3007).body.size(), 5 + 36u);
+    ok("guard dog", peer.play(3106, 1201, 9011));
+    ok("street event", peer.play(3114, std::uint8_t{2}, 4, 5, std::uint8_t{1}, std::uint8_t{1}, 5, 0, 300));
+    server->run("tournament signup");
+    EXPECT_EQ(ok("tournament", peer.play(3552), -1).at<std::int8_t>(0), 1);
+    ok("sign up", peer.play(3551, 2000));
+    server->run("tournament bracket");
+    const auto bracket = ok("bracket", peer.play(3552), -1);
+    EXPECT_EQ(bracket.at<std::uint64_t>(18), peer.roleId) << "who signed up plays";
+    server->run("tournament champion");
+    EXPECT_EQ(ok("champion", peer.play(3552), -1).at<std::int8_t>(0), 2);
+    ok("worship", peer.play(3555, 3), 17);
+    ok("guide", peer.play(3602, 1101));
+    ok("rankings", peer.play(4001, 0, 0, 0), -1);
+    ok("store", peer.ask(4002, Peer::pack(0)), -1);
+
+    const auto before = everything(peer);
+    peer.hangUp();
+    restart();
+    peer.enter("lord", "");
+    const auto after = everything(peer);
+    EXPECT_TRUE(before == after) << "the next login must agree";
+}
+
+TEST_F(Server, PushesHaveTheirLayouts) {
+    Peer peer(options.address);
+    peer.enter("listener", "顺风耳");
+    struct Case {
+        const char* line;
+        int command;
+        std::size_t size;
+        std::string start;
+    };
+    const std::string item("\x05\0\0\0\0\0\0\0\x64\0\0\0", 12);
+    for (const Case& one : std::initializer_list<Case>{
+             {"push mail a b 5,0,100", 6011, 324 + 13, ""},
+             {"push letter 洛阳富商 a b", 6013, 324, ""},
+             {"push report 1 -500 -3", 6012, 60, ""},
+             {"push friend 洛阳富商", 6021, 32, std::string("\x01\0\0\0", 4)},
+             {"push payfailed", 6031, 1, std::string(1, '\0')},
+             {"push notice 2 <a>b</a>", 6032, 16, std::string("\x02\0\0\0\x08\0\0\0<a>b</a>", 16)},
+             {"push elsewhere", 0, 0, ""},
+             {"push level 2", 6020, 5 + 3 * 12, std::string("\x02\0\0\0\x03", 5)}}) {
+        ASSERT_EQ(server->run(one.line), "ok") << one.line;
+        const auto push = peer.next();
+        ASSERT_TRUE(push) << one.line;
+        EXPECT_EQ(push->command, one.command) << one.line;
+        EXPECT_EQ(push->status, one.command ? 1000 : 1024) << one.line;
+        EXPECT_EQ(push->body.size(), one.size) << one.line;
+        EXPECT_EQ(push->body.substr(0, one.start.size()), one.start) << one.line;
+    }
+}
+
+TEST_F(Server, PlayersMeet) {
+    Peer a(options.address), b(options.address);
+    a.enter("first", "甲");
+    b.enter("second", "乙");
+    const auto name = [](const char* text) { return Peer::text(text, 16); };
+    EXPECT_EQ(a.ask(3401, Peer::pack(a.roleId) + name("无此人")).status, 1010);
+    EXPECT_EQ(a.ask(3401, Peer::pack(a.roleId) + name("乙")).status, 1000);
+    EXPECT_EQ(a.ask(3401, Peer::pack(a.roleId) + name("乙")).status, 1017);
+    EXPECT_EQ(b.next()->body.at(0), 1);
+    EXPECT_EQ(b.play(3402, a.roleId, 1).body.at(0), 2);
+    EXPECT_EQ(a.next()->body.at(0), 2);
+    EXPECT_EQ(a.play(3009).body.size(), 30u);
+
+    a.ask(6004, Peer::pack(a.roleId) + name("甲") + Peer::pack(b.roleId) + Peer::text("你好", 32) +
+                    Peer::text("改日一战", 256));
+    EXPECT_EQ(b.next()->command, 6013);
+    EXPECT_GT(a.play(3404, b.roleId).body.size(), 75u);
+
+    // The same account from another device puts the first one out.
+    Peer again(options.address);
+    again.enter("first", "");
+    const auto out = a.next();
+    ASSERT_TRUE(out);
+    EXPECT_EQ(out->command, 0);
+    EXPECT_EQ(out->status, 1024);
+}
+
+TEST_F(Server, ServesTheWeb) {
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "one.zip") << "first";
+    server->run("package 1.1 " + (folder / "one.zip").string());
+    server->run("update {\"C\":\"001\"}");
+    const auto ask = [&](const std::string& request, const std::string& body) {
+        Peer web(options.address);
+        web.call(options.httpPort);
+        web.write(request + " HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+                  body);
+        std::string all;
+        // Read as a stream: an answer has no game header.
+        for (std::string part; !(part = web.take(1, 1000)).empty();) all += part;
+        return all.substr(all.find("\r\n\r\n") + 4);
+    };
+    EXPECT_EQ(ask("POST /game_manager/s/u.a", "V=1.0&P=x&O=2"), "{\"C\":\"001\"}");
+    const auto offer = ask("POST /game_manager/s/u.a", "V=1.0&P=x&O=2");
+    EXPECT_NE(offer.find("\"002\""), std::string::npos) << offer;
+    EXPECT_NE(offer.find("/packages/one.zip"), std::string::npos) << offer;
+    EXPECT_EQ(ask("GET /game_manager/s/v.a?V=1.0&P=x&O=2", ""), "1.1");
+    EXPECT_EQ(ask("GET /packages/one.zip", ""), "first");
+    EXPECT_NE(ask("POST /game_manager/s/u.a", "V=1.1&P=x&O=2").find("\"000\""), std::string::npos);
+    ask("POST /dumpfile?name=7.2026-01-01", "signal");
+    EXPECT_EQ(server->run("crashes"), "7.2026-01-01 ");
+}
