@@ -163,6 +163,12 @@ private:
         return pointer;
     }
 
+    /// False when a mail with that id is there already.
+    template <class Mail>
+    bool addMail(std::vector<Mail*>& mails, Mail mail, bool atHead);
+    template <class Visitor>
+    void withMails(std::int8_t kind, Visitor visit);
+
     std::vector<std::shared_ptr<void>> records_;
     std::uint32_t sessionId_ = 0;
     std::uint64_t gameRoleId_ = 0;

@@ -80,10 +80,10 @@ struct GameRoleModule {
     void setGold(int value) { gold = value; }
     void setSliver(int value) { sliver = value; }
     void setMilitary(int value) { military = value; }
-    void addSliver(int amount) { sliver += amount; }
-    void addMilitary(int amount) { military += amount; }
-    void subExp(int amount) { exp -= amount; }
-    void subMilitary(int amount) { military -= amount; }
+    void addSliver(int amount);
+    void addMilitary(int amount);
+    void subExp(int amount);
+    void subMilitary(int amount);
     void addGold(int amount);
     void subGold(int amount);
     /// Never leaves less than 0.

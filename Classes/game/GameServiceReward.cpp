@@ -33,12 +33,14 @@ void GameService::ExchangeCode(EXCHANGE_CODE::UP_DATA, const ReplyCallback& call
 }
 void GameService::queryActivity(const ReplyCallback& callback) { notBuilt("queryActivity", callback); }
 void GameService::revQueryActivity(const FullMessage&) { notBuilt("revQueryActivity"); }
-ActivityModule* GameService::getActivityModuleInfo(int) const {
-    notBuilt("getActivityModuleInfo");
-    return {};
+ActivityModule* GameService::getActivityModuleInfo(int id) const {
+    for (ActivityModule* activity : store()->getActivityInfo()) {
+        if (activity->id == id) return activity;
+    }
+    return nullptr;
 }
 int GameService::getActivityMulInfo() const {
-    notBuilt("getActivityMulInfo");
-    return {};
+    const ActivityModule* activity = getActivityModuleInfo(1);
+    return activity ? activity->value : 1;
 }
 void GameService::recvLevelUpReward(engine::Node*, const FullMessage&) { notBuilt("recvLevelUpReward"); }
