@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/core/Director.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/SystemCfgUtils.h"
 
@@ -13,7 +14,10 @@ std::unique_ptr<DataService>& instance() {
 }  // namespace
 
 DataService* DataService::getInstance() {
-    if (!instance()) instance() = std::make_unique<DataService>();
+    if (!instance()) {
+        instance() = std::make_unique<DataService>();
+        engine::Director::instance().atShutdown(&DataService::reset);
+    }
     return instance().get();
 }
 
