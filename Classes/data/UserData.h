@@ -42,17 +42,23 @@ public:
     static std::string getAttribute(const tinyxml2::XMLElement* element, const char* attr);
     static void setAttribute(tinyxml2::XMLElement* element, const char* attr, const char* value);
 
+    /// Scrambled documents in the writable folder. Loading a missing or damaged file leaves the document empty and
+    /// gives false. After a crash while saving the file is whole, old or new.
+    static bool loadDocument(const std::string& name, tinyxml2::XMLDocument& document);
+    static bool saveDocument(const std::string& name, const tinyxml2::XMLDocument& document);
+
     /// Files in the writable folder, by name. Encoding and decoding are the same scramble.
     static std::string readFileData(const std::string& name);
     static void writeFileData(const std::string& name, const std::string& data);
     static void fileEncode(const std::string& name);
-    static void fileDecode(const std::string& name);
+    static void fileDecode(const std::string& name) { fileEncode(name); }
 
 private:
-    UserData();
+    UserData() { loadUserData_(); }
     void loadUserData_();
     void saveUserData_();
     void _setUserData(const std::string& value, const Keys& keys);
+    /// The element at the end of the path. Null when there is none and none is to be made.
     tinyxml2::XMLElement* _getElement(const Keys& keys, bool create);
 
     tinyxml2::XMLDocument doc_;
