@@ -14,6 +14,7 @@ public:
     void addCheckUpdate(const engine::Scheduler::Tick& check);
     void netUpdate(float seconds);
     void loadGameRole(const ReplyCallback& callback);
-    void revGameRole(LOAD_GAME_ROLE::DOWN_DATA* record, const FullMessage& reply);
+    /// False, and nothing read, when the reply doesn't hold a whole role.
+    static bool revGameRole(LOAD_GAME_ROLE::DOWN_DATA* record, const FullMessage& reply);
     void checkRoleData(engine::Node*, const FullMessage& reply);
 };

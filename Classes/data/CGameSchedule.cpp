@@ -1,0 +1,155 @@
+#include "data/CGameSchedule.h"
+
+#include "data/DataService.h"
+#include "engine/core/Director.h"
+#include "engine/core/Notifications.h"
+#include "engine/core/Scheduler.h"
+#include "game/GameService.h"
+#include "scene/welcomescene/uiLogin/LoginService.h"
+#include "scene/welcomescene/uiLogin/sceneHome/achievement/CAchievementManager.h"
+#include "tool/ChaptersInfoUtils.h"
+#include "tool/GameRoleCfgUtils.h"
+#include "tool/SystemCfgUtils.h"
+
+namespace {
+
+constexpr int kHandled = -86400;  // what a countdown of a day holds once its end was dealt with
+
+engine::Ref<CGameSchedule> instance;
+
+GameRoleModule* role() { return DataService::getInstance()->getGameRole(); }
+bool isLoggedIn() { return DataService::getInstance()->getGameRoleID() != 0; }
+
+void countDown(int& time, float seconds) {
+    if (time > 0) time -= static_cast<int>(seconds);
+}
+
+/// Counts down, and tells that the countdown had ended before. It starts again then.
+bool hasGrown(int& time, float seconds, const char* minutes) {
+    if (time > 0) {
+        countDown(time, seconds);
+        return false;
+    }
+    time = SystemCfgUtils::shareInstance()->getCfgIntValue(minutes) * 60;
+    return true;
+}
+
+}  // namespace
+
+CGameSchedule* CGameSchedule::getInstance() {
+    if (!instance) {
+        instance = engine::make<CGameSchedule>();
+        engine::Director::instance().atShutdown(&CGameSchedule::reset);
+    }
+    return instance;
+}
+
+void CGameSchedule::reset() { instance = nullptr; }
+
+CGameSchedule::CGameSchedule() {
+    engine::Scheduler& scheduler = engine::Scheduler::instance();
+    scheduler.every(this, &CGameSchedule::timer, 1);
+    scheduler.every(this, &CGameSchedule::checkGetEstateSliver, 300);
+    engine::Notifications::instance().observe(this, &CGameSchedule::levelUp, "role_level_up");
+}
+
+void CGameSchedule::endSchedule() { backgroundTime_ = std::time(nullptr); }
+
+void CGameSchedule::beginSchedule() {
+    const std::time_t away = std::time(nullptr) - backgroundTime_;
+    if (backgroundTime_ != 0 && away >= 1) timer(static_cast<float>(away));
+}
+
+void CGameSchedule::checkGetEstateSliver(float) {
+    if (isLoggedIn()) GameService::getInstance()->getEstateSiliver();
+}
+
+void CGameSchedule::timer(float seconds) {
+    updateHouse(seconds);
+    updateMobility(seconds);
+    updateProtectTime(seconds);
+    updateMenSheng(seconds);
+    updateJinnang(seconds);
+    updateFuben(seconds);
+    // Last, so that what has just ended is dealt with in the next tick.
+    for (int GameRoleModule::*time :
+         {&GameRoleModule::tavern_time, &GameRoleModule::limit_reward_time, &GameRoleModule::black_market_time,
+          &GameRoleModule::achievement_day_time, &GameRoleModule::fuben_time, &GameRoleModule::day_time}) {
+        countDown(role()->*time, seconds);
+    }
+}
+
+void CGameSchedule::updateHouse(float seconds) {
+    const std::vector<EstateModule*> estates = DataService::getInstance()->getEstateList();  // observers may change it
+    for (EstateModule* estate : estates) {
+        if (estate->occupyTime >= 1) {
+            if (estate->earnCountdown == 0) {
+                GameRoleCfgInfo row;
+                if (GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, row) &&
+                    role()->getSliver() > row.maxTongbi) {
+                    role()->setSliver(row.maxTongbi);
+                }
+                estate->earnCountdown = 60;
+            } else if (estate->earnCountdown <= 60) {
+                countDown(estate->earnCountdown, seconds);
+            }
+            countDown(estate->occupyTime, seconds);
+        } else if (estate->occupyTime == 0) {
+            estate->earnCountdown = 0;
+            const auto flag = engine::make<BuildFlag>();
+            flag->buildingCode = estate->buildingCode;
+            engine::notify("setBuildFlag", flag.get());
+        }
+        countDown(estate->secondCountdown, seconds);
+    }
+}
+
+void CGameSchedule::updateMobility(float seconds) {
+    GameRoleModule* role = ::role();
+    if (hasGrown(role->mobility_time, seconds, "gamerole_mobility_time") && role->mobility < role->mobility_max) {
+        ++role->mobility;
+    }
+    if (hasGrown(role->military_time, seconds, "gamerole_military_time") && role->getMilitary() < role->military_max) {
+        role->addMilitary(1);
+    }
+}
+
+void CGameSchedule::updateProtectTime(float) {}
+
+void CGameSchedule::updateMenSheng(float seconds) { countDown(role()->protect_time, seconds); }
+
+void CGameSchedule::updateJinnang(float seconds) {
+    GameRoleModule* role = ::role();
+    if (role->free_jinnang_time <= 0) role->free_jinnang_ready = 1;
+    for (int* time : {&role->free_jinnang_time, &role->second_jinnang_time}) {
+        if (*time <= 0) continue;
+        countDown(*time, seconds);
+        *time = std::max(0, *time);
+    }
+}
+
+void CGameSchedule::updateFuben(float) {
+    if (!isLoggedIn()) return;  // the clock may run on the login screen, where nobody would answer
+    _refreshFuben();
+    CAchievementManager::getInstance()->checkLoginOnNextDay(role()->achievement_day_time);
+}
+
+void CGameSchedule::_refreshFuben() {
+    if (role()->fuben_time > 0 || role()->fuben_time <= kHandled) return;
+    for (ChaptersInfo& chapter : *ChaptersInfoUtils::shareInstance()->getData()) {
+        for (PointInfo& point : chapter.points) {
+            for (SectionsInfo& section : point.sections) {
+                if (section.stars < 0) return;  // the next tick tries again
+                section.attacksLeft = section.attackMax;
+            }
+        }
+    }
+    role()->fuben_time = kHandled;
+    LoginService::getInstance()->LoadBarria();
+}
+
+void CGameSchedule::updateStoreTime(float seconds) {
+    for (Commodity& tab : DataService::getInstance()->getStoreData()->tabs) {
+        for (CommodityDetails& offer : tab.details) countDown(offer.limitTime, seconds);
+    }
+}

@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "data/CGameSchedule.h"
+#include "data/DataService.h"
+#include "net/NetService.h"
+#include "support/Stage.h"
+#include "tool/GameRoleCfgUtils.h"
+#include "tool/SystemCfgUtils.h"
+
+namespace {
+
+struct ClockTest : testing::Test {
+    ClockTest() {
+        DataService::reset();
+        store = DataService::getInstance();
+        role = store->getGameRole();
+        CGameSchedule::reset();
+        clock = CGameSchedule::getInstance();
+    }
+    EstateModule& estate(int occupied, int earning) {
+        store->addEstate({.buildingCode = 99999, .earnCountdown = earning, .occupyTime = occupied});
+        return *store->getEstateList().back();
+    }
+
+    Stage stage;
+    DataService* store;
+    GameRoleModule* role;
+    CGameSchedule* clock;
+};
+
+}  // namespace
+
+TEST_F(ClockTest, StaminaGrowsWhileTheGameRuns) {
+    const int period = SystemCfgUtils::shareInstance()->getCfgIntValue("gamerole_mobility_time") * 60;
+    role->mobility_max = 2;
+    role->military_max = 0;
+    role->mobility_time = role->military_time = 1;
+    stage.seconds(1.1);
+    EXPECT_EQ(role->mobility, 0);  // the point comes with the tick after the countdown's end
+    stage.seconds(1);
+    EXPECT_EQ(role->mobility, 1);
+    EXPECT_EQ(role->getMilitary(), 0);
+    EXPECT_GT(role->military_time, 1);
+
+    clock->timer(1.7f);
+    EXPECT_EQ(role->mobility_time, period - 1);
+    clock->timer(100'000);  // a day away brings one point
+    clock->timer(1);
+    EXPECT_EQ(role->mobility, 2);
+    role->mobility_time = 0;
+    clock->timer(1);
+    EXPECT_EQ(role->mobility, 2);
+    EXPECT_EQ(role->mobility_time, period);
+}
+
+TEST_F(ClockTest, CountdownsOfTheRole) {
+    role->free_jinnang_time = 1;
+    role->second_jinnang_time = 1;
+    role->protect_time = 5;
+    role->tavern_time = 1;
+    clock->timer(3);
+    EXPECT_EQ(role->free_jinnang_time, 0);
+    EXPECT_EQ(role->second_jinnang_time, 0);
+    EXPECT_EQ(role->free_jinnang_ready, 0);
+    EXPECT_EQ(role->protect_time, 2);
+    EXPECT_EQ(role->tavern_time, -2);
+    clock->timer(1);
+    EXPECT_EQ(role->free_jinnang_ready, 1);
+    EXPECT_EQ(role->tavern_time, -2);
+}
+
+TEST_F(ClockTest, EstatesEarnAndBecomeFree) {
+    GameRoleCfgInfo row;
+    ASSERT_TRUE(GameRoleCfgUtils::shareInstance()->getRoleInfo(role->level, row));
+    role->setSliver(row.maxTongbi + 1);
+    EstateModule& held = estate(100, 1);
+    EstateModule& ending = estate(1, 30);
+    clock->timer(1);
+    EXPECT_GT(role->getSliver(), row.maxTongbi);
+    EXPECT_FALSE(stage.wasPosted("setBuildFlag"));
+    clock->timer(1);
+    EXPECT_EQ(role->getSliver(), row.maxTongbi);
+    EXPECT_EQ(held.earnCountdown, 60);
+    EXPECT_EQ(held.occupyTime, 98);
+    EXPECT_EQ(ending.earnCountdown, 0);
+    EXPECT_TRUE(stage.wasPosted("setBuildFlag"));
+}
+
+TEST_F(ClockTest, DayOfTheDungeonChangesOnlyForARole) {
+    NetService* net = NetService::getInstance();
+    const int sent = net->getCurSequnce();
+    role->fuben_time = 1;
+    clock->timer(5 * 3600);  // back from the background, on the login screen
+    clock->timer(1);
+    stage.seconds(301);
+    EXPECT_EQ(net->getCurSequnce(), sent);
+    EXPECT_GT(role->fuben_time, -86400);
+
+    store->setGameRoleID(7);
+    role->fuben_time = 1;
+    clock->timer(1);
+    EXPECT_EQ(role->fuben_time, 0);
+    clock->timer(1);
+    EXPECT_EQ(role->fuben_time, -86400);
+}
