@@ -19,4 +19,5 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/RichText.h"
 #include "engine/ui/Scroll.h"
+#include "engine/ui/Table.h"
 #include "engine/ui/Text.h"
