@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 #include "engine/node/Sprite.h"
+#include "engine/node/TileMap.h"
 #include "engine/ui/RichText.h"
 #include "engine/ui/Scroll.h"
 #include "engine/ui/Text.h"
@@ -36,10 +37,11 @@ enum Kind : unsigned {
     kSprite = 1 << 13,
     kAnimation = 1 << 14,
     kParticles = 1 << 15,
+    kMap = 1 << 16,
 
     kScrolls = kList | kScroll | kPages,
     kWidgets = kPanel | kImage | kButton | kText | kField | kBar | kCheck | kScrolls | kRich | kLayout,
-    kAll = kWidgets | kNode | kSprite | kAnimation | kParticles,
+    kAll = kWidgets | kNode | kSprite | kAnimation | kParticles | kMap,
     kPictures = kPanel | kImage | kButton | kBar | kCheck | kScrolls | kSprite,
     kTexts = kText | kField,
 };
@@ -53,6 +55,7 @@ constexpr KindName kKinds[] = {
     {"field", kField},   {"bar", kBar},       {"check", kCheck},         {"list", kList},
     {"scroll", kScroll}, {"pages", kPages},   {"rich", kRich},           {"layout", kLayout},
     {"node", kNode},     {"sprite", kSprite}, {"animation", kAnimation}, {"particles", kParticles},
+    {"map", kMap},
 };
 
 /// One line of a layout: what the file says about a node. Nodes are made from it again and again.
@@ -97,6 +100,14 @@ struct Entry {
     std::string frames;
     int firstFrame = 0, lastFrame = 0;
     float frameSeconds = 0.1f;
+
+    struct Ground {
+        std::string picture;
+        std::array<int, 4> tiles;  // first and last column, first and last row
+    };
+    int columns = 0, rows = 0;
+    Size tile;
+    std::vector<Ground> ground;
 };
 
 // --- Reading --------------------------------------------------------------------------------------------------------
@@ -327,6 +338,19 @@ const std::unordered_map<std::string_view, Attribute>& attributes() {
                      (std::abs(e.lastFrame - e.firstFrame) < 1000 ? true : w.fail("too many frames"));
           }}},
         {"seconds", {kAnimation, [](Words& w, Entry& e) { return w.number(e.frameSeconds); }}},
+        {"tiles",
+         {kMap, [](Words& w, Entry& e) { return w.number(e.columns) && w.number(e.rows) && readSize(w, e.tile); }}},
+        {"ground",
+         {kMap,
+          [](Words& w, Entry& e) {
+              auto& ground = e.ground.emplace_back();
+              if (!w.word(ground.picture)) return false;
+              for (int& tile : ground.tiles) {
+                  if (!w.number(tile)) return false;
+                  if (tile < 0 || tile > 255) return w.fail("tiles count from 0");
+              }
+              return true;
+          }}},
         {"file", {kLayout | kParticles, readWord<&Entry::file>}},
     };
     return all;
@@ -519,6 +543,8 @@ private:
                 if (!particles) complain(file_, e.line, "no particles " + e.file);
                 return particles ? particles : Node::create();
             }
+            case kMap:
+                return map(e);
             default:
                 return nullptr;
         }
@@ -554,6 +580,21 @@ private:
             sprite->run(act::forever(act::animate(run)));
         }
         return sprite;
+    }
+
+    Ref<Node> map(const Entry& e) const {
+        auto map = TileMap::create(e.columns, e.rows, e.tile);
+        if (!map) {
+            complain(file_, e.line, "odd tiles");
+            return nullptr;
+        }
+        for (const auto& [picture, tiles] : e.ground) {
+            const Ref<SpriteFrame> frame = load(e, picture);
+            for (int column = tiles[0]; column <= std::min(tiles[1], e.columns - 1); ++column) {
+                for (int row = tiles[2]; row <= std::min(tiles[3], e.rows - 1); ++row) map->setTile(column, row, frame);
+            }
+        }
+        return map;
     }
 
     /// Puts a number in the place of "%d" or "%02d".

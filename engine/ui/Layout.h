@@ -22,7 +22,7 @@ namespace engine {
 /// The first line is the root, a nameless panel; windows move it as a whole and pop in the "root" inside.
 ///
 /// Kinds: panel, image, button, text, field, bar, check, list, scroll, pages, rich, and layout (another file's root in
-/// this place); in scenes also node, sprite, animation and particles.
+/// this place); in scenes also node, sprite, animation, particles and map.
 ///
 /// | For        | Attributes                                                                                          |
 /// |------------|-----------------------------------------------------------------------------------------------------|
@@ -39,6 +39,7 @@ namespace engine {
 /// | bar        | picture FILE · insets · percent N                                                                   |
 /// | list, ...  | scroll vertical/horizontal/both · inner W H · spacing N (list) · nobounce                           |
 /// | animation  | frames NAME%d.png FIRST LAST (sheet frames or files; %02d counts 01, 02) · seconds PER_FRAME        |
+/// | map        | tiles COLUMNS ROWS W H (of one tile) · ground FILE COLUMN COLUMN ROW ROW (from - to; may repeat)    |
 /// | particles, | file NAME                                                                                           |
 /// | layout     |                                                                                                     |
 ///

@@ -335,7 +335,7 @@ Widget* ListView::at(int index) const {
     return index >= 0 && index < count() ? items_[static_cast<std::size_t>(index)].get() : nullptr;
 }
 
-int ListView::indexOf(const Widget* item) const {
+int ListView::indexOf(const Node* item) const {
     const auto found = std::find_if(items_.begin(), items_.end(), [&](const auto& i) { return i.get() == item; });
     return found == items_.end() ? -1 : static_cast<int>(found - items_.begin());
 }
@@ -389,7 +389,7 @@ void ListView::onChildTouch(TouchCode code, Widget* child, const Touch& touch) {
     if (code == TouchCode::Began || code == TouchCode::Ended) {
         const Node* entry = child;
         while (entry && entry->parent() != inner()) entry = entry->parent();
-        if (const int index = indexOf(static_cast<const Widget*>(entry)); index >= 0) current_ = index;
+        if (const int index = indexOf(entry); index >= 0) current_ = index;
     }
     ScrollView::onChildTouch(code, child, touch);
 }

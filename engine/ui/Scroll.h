@@ -138,7 +138,7 @@ public:
     int count() const { return static_cast<int>(items_.size()); }
     /// Null outside the list.
     Widget* at(int index) const;
-    int indexOf(const Widget* item) const;
+    int indexOf(const Node* item) const;
     const std::vector<Ref<Widget>>& items() const { return items_; }
     void setSpacing(float spacing);
     float spacing() const { return spacing_; }

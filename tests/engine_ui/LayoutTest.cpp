@@ -5,6 +5,7 @@
 #include <random>
 
 #include "engine/io/Files.h"
+#include "engine/node/Sprite.h"
 #include "engine/ui/Scroll.h"
 #include "engine/ui/Text.h"
 #include "engine_ui/Finger.h"
@@ -77,6 +78,26 @@ TEST_F(LayoutTest, MakesAFreshTreeAsWritten) {
     EXPECT_TRUE(root->find<TextField>("mail")->isMaxLengthEnabled());
     EXPECT_EQ(root->find("half")->size(), (Size{568, 160}));
     EXPECT_TRUE(logged.empty());
+}
+
+TEST_F(LayoutTest, ScenesHoldNodesMapsAndLayouts) {
+    load("panel - size 300 200\n  button start size 10 10");
+    std::ofstream(stage.folder() + "res/street.json") << R"(node - size 1136 640
+  node - tag 10013 at 5 6
+    layout ui tag 1 file window.csb
+  node - tag 9110 z 2
+    map - tiles 15 15 128 64 ground kit_white.png 0 14 3 3
+  animation - tag 9101 frames kit_slot_%d.png 0 5 seconds 0.05
+)";
+    const Ref<Node> street = loadScene("street.json");
+    ASSERT_TRUE(street);
+    EXPECT_TRUE(street->child(10013)->child(1)->find<Button>("start"));
+    EXPECT_EQ(street->child(9110)->children()[0]->size(), (Size{1920, 960}));
+    scene->addChild(street);
+    auto* lamp = dynamic_cast<Sprite*>(street->child(9101));
+    SpriteFrame* first = lamp->frame();
+    frames(8);
+    EXPECT_NE(lamp->frame(), first);
 }
 
 TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
