@@ -61,8 +61,7 @@ static cairo_font_face_t* font() {
 }
 
 Canvas::Canvas(int w, int h)
-    : width(w), height(h), cr(nullptr), surface_(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, w, h)) {
-    const_cast<cairo_t*&>(cr) = cairo_create(surface_);
+    : surface_(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, w, h)), width(w), height(h), cr(cairo_create(surface_)) {
     cairo_set_line_join(cr, CAIRO_LINE_JOIN_ROUND);
     cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
 }
@@ -221,43 +220,6 @@ void Canvas::column(const std::string& s, double x, double top, double size, Col
 void Canvas::paint(const Canvas& other, double x, double y, double alpha) {
     cairo_set_source_surface(cr, other.surface_, x, y);
     cairo_paint_with_alpha(cr, alpha);
-}
-
-/// Three box blurs come close to a soft lens.
-void Canvas::blur(int radius) {
-    if (radius < 1) return;
-    cairo_surface_flush(surface_);
-    std::vector<std::uint32_t> line(static_cast<std::size_t>(std::max(width, height)));
-    auto pass = [&](std::uint32_t* p, int n, std::size_t step) {
-        for (int i = 0; i < n; ++i) line[static_cast<std::size_t>(i)] = p[static_cast<std::size_t>(i) * step];
-        for (int shift = 0; shift < 32; shift += 8) {
-            auto value = [&](int i) {
-                return i < 0 || i >= n ? 0 : static_cast<int>(line[static_cast<std::size_t>(i)] >> shift & 255);
-            };
-            int sum = 0, size = 2 * radius + 1;
-            for (int i = -radius; i < radius; ++i) sum += value(i);
-            for (int i = 0; i < n; ++i) {
-                sum += value(i + radius);
-                std::uint32_t& out = p[static_cast<std::size_t>(i) * step];
-                out = (out & ~(255u << shift)) | static_cast<std::uint32_t>((sum + size / 2) / size) << shift;
-                sum -= value(i - radius);
-            }
-        }
-    };
-    for (int round = 0; round < 3; ++round) {
-        for (int y = 0; y < height; ++y) pass(data() + static_cast<std::size_t>(y) * stride(), width, 1);
-        for (int x = 0; x < width; ++x) pass(data() + x, height, stride());
-    }
-    cairo_surface_mark_dirty(surface_);
-}
-
-void Canvas::grain(double strength, double sx, double sy) {
-    pixels([&](int x, int y, Colour& c) {
-        double k = 1 + strength * (noise(x / sx, y / sy, 3) - 0.5);
-        c.r *= k;
-        c.g *= k;
-        c.b *= k;
-    });
 }
 
 }  // namespace art

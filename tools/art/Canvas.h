@@ -54,6 +54,8 @@ struct Point {
 /// A picture being drawn, y down. A shape starts a new path; `fill` and `stroke` keep it, so they can follow each
 /// other: `c.circle(...).fill(a).stroke(b, 2)`.
 class Canvas {
+    cairo_surface_t* const surface_;
+
 public:
     Canvas(int width, int height);
     ~Canvas();
@@ -109,7 +111,6 @@ public:
                 double edgeWidth = 0);
 
     void paint(const Canvas& other, double x = 0, double y = 0, double alpha = 1);
-    void blur(int radius);
     /// Calls `shade(x, y, colour)` for every pixel; it may change the colour (premultiplied).
     template <class F>
     void pixels(F&& shade) {
@@ -124,8 +125,6 @@ public:
         }
         cairo_surface_mark_dirty(surface_);
     }
-    /// Fine grain on everything drawn so far.
-    void grain(double strength, double stretchX = 1, double stretchY = 1);
 
     std::uint32_t* data() const { return reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface_)); }
     std::size_t stride() const { return static_cast<std::size_t>(cairo_image_surface_get_stride(surface_)) / 4; }
@@ -139,8 +138,6 @@ private:
         std::uint32_t a = byte(c.a);
         return a << 24 | std::min(a, byte(c.r)) << 16 | std::min(a, byte(c.g)) << 8 | std::min(a, byte(c.b));
     }
-
-    cairo_surface_t* const surface_;
 };
 
 }  // namespace art

@@ -557,7 +557,7 @@ void fighter(Canvas& c, const Row& row) {
     std::string action = row.hint("pose", "await");
     double s = row.number("scale", c.height / 224.0), t = moment(row);
     Pose q = pose(action, t);
-    c.at(c.width / 2.0, c.height * row.number("feet", 0.82), s, s, 0, [&] {
+    c.at(c.width / 2.0, c.height * row.number("feet", 0.87), s, s, 0, [&] {
         bool glowing = action == "charge" || (action == "skill" && !q.slash);
         if (glowing) c.at(0, -52, 1.25, 1.35, 0, [&] { drawEffect(c, "aura", row.colour("cloth", kGold), t); });
         if (q.slash)

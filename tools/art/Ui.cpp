@@ -117,12 +117,13 @@ void button(Canvas& c, const Row& row) {
     double r = std::min(9.0, h * 0.16), top = down ? 4 : 3, tall = h - 9;
     bool bright = 0.3 * base.r + 0.59 * base.g + 0.11 * base.b > 0.5;
     if (!down) c.plaque(4, 6, w - 8, tall, r).halo(fade(kInk, 0.55), 4).fill(fade(kInk, 0.6));
-    c.plaque(4, top, w - 8, tall, r).fill(lighter(base, down ? 0.02 : 0.26), darker(base, down ? 0.2 : 0.38));
+    Colour lit = down ? base : Colour{base.r * 1.14 + 0.03, base.g * 1.14 + 0.03, base.b * 1.14 + 0.02, 1};
+    c.plaque(4, top, w - 8, tall, r).fill(lit, darker(base, down ? 0.2 : 0.32));
     c.inside([&] {
         if (down) {
             for (int i = 1; i < 6; ++i) c.rect(0, top - 6, w, 6 + i * 2.2).fill(fade(kInk, 0.12));
         } else {
-            c.rect(8, top + 4, w - 16, tall * 0.4, 6).fill(fade(kCream, 0.34), fade(kCream, 0.04));
+            c.rect(8, top + 4, w - 16, tall * 0.4, 6).fill(fade(kCream, 0.26), fade(kCream, 0.03));
         }
     });
     c.plaque(4, top, w - 8, tall, r);
