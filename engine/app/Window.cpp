@@ -25,12 +25,11 @@ Window& Window::instance() {
 
 bool Window::open(const std::string& title, int width, int height, Mode mode) {
     close();
-    const bool kept = native_ && mode == Mode::OffScreen && mode_ == mode;
-    if (!kept) destroy();
     mode_ = mode;
     background_ = false;
-    if (kept) SDL_SetWindowSize(native_->window, width, height);
-    if (kept || mode == Mode::None) return open_ = true;
+    if (mode == Mode::Visible) destroy();
+    if (mode == Mode::OffScreen && native_) SDL_SetWindowSize(native_->window, width, height);
+    if (mode == Mode::None || native_) return open_ = true;
 
     // "offscreen" draws through the real driver; SDL's "dummy" would be many times slower.
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, mode == Mode::OffScreen ? "offscreen" : nullptr, SDL_HINT_OVERRIDE);
@@ -65,7 +64,7 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
 void Window::close() {
     open_ = false;
     // Nobody sees a picture off screen, and drivers take half a second to start: the next one is drawn there too.
-    if (mode_ != Mode::OffScreen) destroy();
+    if (mode_ == Mode::Visible) destroy();
 }
 
 void Window::destroy() {
@@ -156,18 +155,18 @@ void Window::poll() {
 
 void Window::present() {
     Renderer& renderer = Renderer::instance();
-    int width = static_cast<int>(Director::kWindow.width), height = static_cast<int>(Director::kWindow.height);
-    if (native_) SDL_GL_GetDrawableSize(native_->window, &width, &height);
+    int width = 0, height = 0;
+    if (native_ && mode_ != Mode::None) SDL_GL_GetDrawableSize(native_->window, &width, &height);
     renderer.begin(width, height);
     Director::instance().draw(renderer);
     renderer.end();
-    if (native_ && mode_ == Mode::Visible) {
+    if (mode_ == Mode::Visible) {
         renderer.show();
         SDL_GL_SwapWindow(native_->window);
     }
 }
 
-Bitmap Window::screenshot() { return Renderer::instance().readBack(); }
+Bitmap Window::screenshot() { return mode_ == Mode::None ? Bitmap{} : Renderer::instance().readBack(); }
 
 void Window::setBackground(bool background) {
     if (background == background_) return;

@@ -115,7 +115,7 @@ Ref<Particles> Particles::create(std::string_view file) {
     Ref<Particles> made = make<Particles>();
     std::istringstream text(Files::instance().readText(file));
     std::string line;
-    for (int number = 1; std::getline(text, line); ++number) {
+    for (int number = 1; std::getline(text, line) || number == 1; ++number) {
         std::istringstream words(line);
         std::string key;
         words >> key;

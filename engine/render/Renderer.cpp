@@ -167,17 +167,17 @@ void Renderer::close() {
 }
 
 void Renderer::begin(int pixelWidth, int pixelHeight) {
-    width_ = std::max(1, pixelWidth);
-    height_ = std::max(1, pixelHeight);
     const Size design = Director::kWindow;
+    drawing_ = gl_ && pixelWidth > 0 && pixelHeight > 0;
+    width_ = drawing_ ? pixelWidth : static_cast<int>(design.width);
+    height_ = drawing_ ? pixelHeight : static_cast<int>(design.height);
     scale_ = std::min(width_ / design.width, height_ / design.height);
     corner_ = {std::round((width_ - design.width * scale_) / 2), std::round((height_ - design.height * scale_) / 2)};
     drawCalls_ = 0;
     clips_.assign(1, Rect{0, 0, design.width, design.height});
     masks_.clear();
     stateChanged_ = true;
-    if (!gl_) return;
-    drawing_ = true;
+    if (!drawing_) return;
     gl_->resizeFrame(width_, height_);
     glBindFramebuffer(GL_FRAMEBUFFER, gl_->frame.buffer);
     glViewport(0, 0, width_, height_);
@@ -200,6 +200,7 @@ void Renderer::end() {
         glDeleteTextures(static_cast<GLsizei>(gl_->discarded.size()), gl_->discarded.data());
         gl_->discarded.clear();
     }
+    glFlush();  // off screen no swap does it
 }
 
 void Renderer::show() {

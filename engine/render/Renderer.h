@@ -28,6 +28,7 @@ public:
     static Renderer& instance();
 
     /// Begins a picture of the given size in pixels: the design size is shown whole, scaled evenly, with black bars.
+    /// A size of 0 draws nothing, as does a missing graphics context.
     void begin(int pixelWidth, int pixelHeight);
     void end();
 
@@ -58,8 +59,8 @@ public:
     Bitmap readBack() const;
     /// Of the last picture.
     int drawCalls() const { return drawCalls_; }
-    /// Whether there is a graphics context.
-    bool available() const { return gl_ != nullptr; }
+    /// Whether what is drawn now goes anywhere.
+    bool isDrawing() const { return drawing_; }
 
     /// From pixels of the real window (y down) to window points, for input.
     Vec2 toDesign(Vec2 pixel) const;

@@ -38,7 +38,7 @@ Ref<Texture> Texture::create(const Bitmap& bitmap) {
     texture->height_ = bitmap.height;
     const Renderer& renderer = Renderer::instance();
     texture->context_ = renderer.context_;
-    if (!renderer.available()) return texture;
+    if (!renderer.gl_) return texture;
     GLint largest = 0;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
     if (bitmap.width > largest || bitmap.height > largest) {

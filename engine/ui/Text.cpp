@@ -131,7 +131,7 @@ void TextBlock::findGlyphs(const TextStyle& style, float pixelScale) {
 }
 
 void TextBlock::draw(Renderer& renderer, const Affine& world, const TextStyle& style, Color color) {
-    if (!renderer.available() || color.a == 0 || letters_.empty()) return;
+    if (!renderer.isDrawing() || color.a == 0 || letters_.empty()) return;
     if (pixelScale_ != renderer.pixelScale()) atlasAge_ = 0;
     if (atlasAge_ != Font::atlasAge()) findGlyphs(style, renderer.pixelScale());
     Affine place = world;

@@ -1,0 +1,186 @@
+#include <cstdio>  // jpeglib.h needs it
+//
+#include <jpeglib.h>
+
+#include <cstdlib>
+#include <fstream>
+#include <sstream>
+
+#include "engine_render/Canvas.h"
+
+using namespace engine;
+
+namespace {
+
+std::string bytesOf(const std::string& path) {
+    std::ostringstream bytes;
+    bytes << std::ifstream(path, std::ios::binary).rdbuf();
+    return bytes.str();
+}
+
+/// A red JPEG picture of 8 x 8 pixels.
+std::string redJpeg() {
+    jpeg_compress_struct info{};
+    jpeg_error_mgr errors;
+    info.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&info);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&info, &bytes, &size);
+    info.image_width = info.image_height = 8;
+    info.input_components = 3;
+    info.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&info);
+    jpeg_start_compress(&info, TRUE);
+    std::string row;
+    for (int x = 0; x < 8; ++x) row += std::string("\xFF\0\0", 3);
+    auto* line = reinterpret_cast<JSAMPROW>(row.data());
+    while (info.next_scanline < info.image_height) jpeg_write_scanlines(&info, &line, 1);
+    jpeg_finish_compress(&info);
+    jpeg_destroy_compress(&info);
+    const std::string jpeg(reinterpret_cast<char*>(bytes), size);
+    std::free(bytes);
+    return jpeg;
+}
+
+}  // namespace
+
+TEST(Bitmap, OnlyWholePicturesAreTaken) {
+    Canvas canvas;
+    const std::string path = canvas.folder() + "whole.png";
+    const Bitmap drawn = cells(2, {kRed, {10, 20, 30, 40}, kBlue, {1, 2, 3, 0}}, 9);
+    ASSERT_TRUE(drawn.save(path));
+    EXPECT_EQ(Bitmap::load(path).rgba, drawn.rgba);
+    const std::string png = bytesOf(path), jpeg = redJpeg();
+    const Bitmap red = Bitmap::decode(jpeg.data(), jpeg.size());
+    ASSERT_EQ(red.width, 8);
+    EXPECT_NEAR(red.rgba[0], 254, 2);
+    EXPECT_EQ(red.rgba[3], 255);
+
+    // Behind the last pixels PNG has an empty chunk of 12 bytes, JPEG a mark of 2.
+    for (const auto& [whole, end] : {std::pair{png, 12u}, {jpeg, 2u}}) {
+        for (std::size_t size = 0; size < whole.size() - end; ++size) {
+            const std::string cut = whole.substr(0, size);  // its own memory, so that reading on is noticed
+            EXPECT_TRUE(Bitmap::decode(cut.data(), cut.size()).empty()) << size << " of " << whole.size();
+        }
+        for (std::size_t at = 0; at < whole.size(); ++at) {  // garbled: any result, but no harm
+            std::string garbled = whole;
+            garbled[at] = static_cast<char>(garbled[at] ^ 0xA5);
+            Bitmap::decode(garbled.data(), garbled.size());
+        }
+    }
+}
+
+TEST(Textures, MissingOnesAreQuietAndBrokenOnesLoggedOnce) {
+    Canvas canvas;
+    const auto lines = [&] { return canvas.driver.logLines().size(); };
+    const std::size_t before = lines();
+    EXPECT_EQ(Sprite::create("nowhere.png"), nullptr);
+    EXPECT_EQ(Sprite::createWithFrame("nowhere"), nullptr);
+    EXPECT_FALSE(FrameCache::instance().addSheet("nowhere.plist"));
+    EXPECT_EQ(lines(), before);
+    EXPECT_EQ(Sprite::create(canvas.file("broken.png", "\x89PNG, or so it says")), nullptr);
+    EXPECT_EQ(lines(), before + 1);
+}
+
+TEST(Textures, BackgroundLoadsAnswerInOrderOnLaterFrames) {
+    Canvas canvas;
+    const std::string red = canvas.folder() + "red.png", blue = canvas.folder() + "blue.png";
+    cells(1, {kRed}, 300).save(red);
+    cells(1, {kBlue}, 4).save(blue);
+    std::vector<int> answers;
+    Ref<Object> owner = make<Object>(), dead = make<Object>();
+    TextureCache& cache = TextureCache::instance();
+    const auto load = [&](const std::string& file, Object* target) {
+        cache.loadInBackground(file, {target, [&](Texture* t) { answers.push_back(t ? t->width() : 0); }});
+    };
+    load(red, owner);
+    load(canvas.file("bad.png", "no picture"), owner);
+    load(blue, dead);
+    load(blue, owner);
+    load(red, owner);
+    dead = nullptr;
+    EXPECT_TRUE(answers.empty());
+    canvas.waitUntil([&] { return answers.size() == 4; });
+    load(blue, owner);
+    EXPECT_EQ(answers, (std::vector{300, 0, 4, 300})) << "cached ones wait for the next frame too";
+    canvas.waitUntil([&] { return answers.size() == 5; });
+    EXPECT_EQ(cache.find(red)->width(), 300);
+}
+
+TEST(Sheets, AreTakenWholeOrNotAtAll) {
+    Canvas canvas;
+    cells(2, {kRed, kGreen}, 10).save(canvas.folder() + "sheet.png");
+    const std::string good =
+        "sheet sheet.png\nframe red.png 0 0 10 10 5 5 20 20\nframe green.png 10 0 10 10 0 0 10 10\n";
+    FrameCache& cache = FrameCache::instance();
+    const char* broken[] = {
+        "",
+        "frame a 0 0 1 1 0 0 1 1\n",
+        "sheet sheet.png\nframe a 0 0 1 1 0 0 1\n",
+        "sheet sheet.png\nframe a 0 0 1 1 0 0 1 1 1\n",
+        "sheet sheet.png\nframe a 0 0 1x 1 0 0 1 1\n",
+        "sheet sheet.png\nframe a -1 0 1 1 0 0 1 1\n",
+        "sheet sheet.png\nframe a 0 0 99999999999 1 0 0 1 1\n",
+        "sheet sheet.png\nframe a 15 0 10 10 0 0 10 10\n",
+        "sheet sheet.png\nframe a 0 0 10 10 5 0 10 10\n",
+        "sheet sheet.png\nsomething else\n",
+        "sheet nowhere.png\nframe a 0 0 1 1 0 0 1 1\n",
+    };
+    for (const char* text : broken) {
+        const std::size_t before = canvas.driver.logLines().size();
+        EXPECT_FALSE(cache.addSheet(canvas.file("broken.plist", text))) << text;
+        EXPECT_EQ(canvas.driver.logLines().size(), before + 1) << text;
+        EXPECT_EQ(cache.frame("a"), nullptr) << text;
+    }
+
+    const std::string sheet = canvas.file("good.plist", good);
+    ASSERT_TRUE(cache.addSheet(sheet));
+    EXPECT_TRUE(cache.addSheet(sheet));
+    const Ref<Sprite> shown = Sprite::createWithFrame("red.png");
+    EXPECT_EQ(shown->size(), (Size{20, 20}));
+    shown->setPosition(100, 100);
+    canvas.scene()->addChild(shown);
+    cache.removeUnused();
+    EXPECT_EQ(cache.frame("green.png"), nullptr);
+    EXPECT_TRUE(cache.addSheet(sheet)) << "what was thrown out comes back";
+    EXPECT_NE(cache.frame("green.png"), nullptr);
+    cache.removeSheet(sheet);
+    TextureCache::instance().removeAll();
+    EXPECT_EQ(cache.frame("red.png"), nullptr);
+    canvas.look();
+    EXPECT_EQ(canvas.inked(), (Rect{95, 95, 10, 10})) << "what is shown survives";
+}
+
+TEST(Particles, PlayOnceOrForEverFromWholeFilesOnly) {
+    Canvas canvas;
+    cells(1, {kWhite}, 4).save(canvas.folder() + "dot.png");
+    const std::string head = "particle\ntexture " + canvas.folder() + "dot.png\ncount 20\nspeed 100\nangleVar 180\n";
+    for (const char* line : {"nonsense 3", "count many", "blend", "startColor", "count 1e30"}) {
+        EXPECT_EQ(Particles::create(canvas.file("broken.plist", head + line)), nullptr) << line;
+    }
+    EXPECT_EQ(Particles::create(canvas.file("empty.plist", "")), nullptr);
+    const Ref<Particles> once =
+        Particles::create(canvas.file("once.plist", head + "duration 0.2\nlife 0.3\nblend add"));
+    const Ref<Particles> endless = Particles::create(canvas.file("endless.plist", head + "duration -1\nlife 0.3"));
+    ASSERT_TRUE(once && endless);
+    once->setPosition(200, 300);
+    endless->setPosition(900, 300);
+    canvas.scene()->addChild(once);
+    canvas.scene()->addChild(endless);
+    canvas.frames(10);
+    canvas.look();
+    EXPECT_LT(canvas.inked().minX(), 300);
+    canvas.seconds(1);
+    canvas.look();
+    EXPECT_FALSE(once->isEmitting());
+    EXPECT_TRUE(endless->isEmitting());
+    EXPECT_GT(canvas.inked().minX(), 800);
+}
+
+TEST(Fonts, ABrokenFontFileGivesThePackagedOne) {
+    Canvas canvas;
+    const Size packaged = Text::measure("江", {});
+    EXPECT_EQ(Text::measure("江", {.font = canvas.file("broken.ttf", "no font at all")}), packaged);
+    EXPECT_EQ(Text::measure("江", {.font = "Helvetica-Bold"}), packaged);
+}
