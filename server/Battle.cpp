@@ -395,6 +395,23 @@ Side sideOf(const Rules& rules, const std::vector<LOAD_GENERALS::DOWN_DATA>& gen
     return side;
 }
 
+std::vector<LOAD_GENERALS::DOWN_DATA> garrisonOf(const Role& role) {
+    std::vector<LOAD_GENERALS::DOWN_DATA> generals(9);
+    for (const Formation* formation : {&role.defence, &role.attack}) {
+        int placed = 0;
+        for (std::size_t cell = 0; cell < 9; ++cell)
+            for (const auto& held : role.generals)
+                if (formation->codes[cell] > 0 && held.generalCode == formation->codes[cell] && placed < 5 &&
+                    !generals[cell].generalCode) {
+                    generals[cell] = held;
+                    ++placed;
+                }
+        if (placed) return generals;
+    }
+    if (!role.generals.empty()) generals[4] = role.generals.front();
+    return generals;
+}
+
 Side sideOf(const Json::Value& stage) {
     Side side;
     for (const auto& enemy : stage["enemies"]) {

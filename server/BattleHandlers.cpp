@@ -4,9 +4,7 @@
 
 namespace loopback {
 
-namespace {
-
-std::uint64_t finish(Call& call, Report& report) {
+std::uint64_t sendReport(Call& call, const Report& report) {
     const auto id = call.world.keepReport(report);
     const auto body = call.world.report(id);
     call.out.writeMem(body->data(), static_cast<int>(body->size()));
@@ -28,10 +26,7 @@ bool hasFormation(const Role& role) {
     return std::any_of(role.attack.codes.begin(), role.attack.codes.end(), [](int code) { return code > 0; });
 }
 
-int multiplier(const World& world) {
-    const auto it = world.activities.find(1);
-    return it == world.activities.end() ? 1 : it->second;
-}
+namespace {
 
 /// The stage's record; a new one on the first fight.
 LOAD_BARRIAL::BARRIAL_INFO& stageOf(Call& call, int code) {
@@ -71,7 +66,7 @@ void fightStage(Call& call) {
         report.rewards.push_back({AchievementReward::kSilver, 0, 0, stage["vCurrency"].asInt()});
         report.rewards.push_back({AchievementReward::kGeneralExp, 0, 0, stage["gameroleExp"].asInt()});
     }
-    const auto id = finish(call, report);
+    const auto id = sendReport(call, report);
     Book book = call.book();
     book.grantBattle(report.rewards);
     for (auto& buff : role.buffs)
@@ -85,7 +80,7 @@ void fightStage(Call& call) {
         clears.insert(clears.begin(), {role.name, role.base.level, report.stars, id});
         clears.resize(std::min<std::size_t>(clears.size(), 5));
     }
-    book.addExp(std::int64_t{stage["gameroleExp"].asInt()} * multiplier(call.world));
+    book.addExp(std::int64_t{stage["gameroleExp"].asInt()} * call.world.expFactor());
 }
 
 /// Fights the owner of the estate found last: 1 to rob him, 2 to take it.
@@ -111,7 +106,7 @@ void fightPlayer(Call& call) {
     const int prestige = won ? 5 : -2;
     if (loot) report.rewards.push_back({AchievementReward::kSilver, 0, 0, loot});
     report.rewards.push_back({AchievementReward::kPrestige, 0, 0, prestige});
-    const auto id = finish(call, report);
+    const auto id = sendReport(call, report);
     book.grantBattle(report.rewards);
     if (type == 1) {
         book.takeMobility(3);
@@ -141,31 +136,14 @@ void fightPlayer(Call& call) {
 void spar(Call& call) {
     Role* other = call.world.role(call.in.readType<std::uint64_t>());
     if (!other || !hasFormation(call.role())) return call.refuse(1010);
-    Report report = fightFor(call, sideOf(call.world.rules, *other, other->defence), other->name);
-    finish(call, report);
+    Report report = fightFor(call, sideOf(call.world.rules, garrisonOf(*other)), other->name);
+    sendReport(call, report);
 }
 
 void replay(Call& call) {
     const auto body = call.world.report(call.in.readType<std::uint64_t>());
     if (!body) return call.refuse();
     call.out.writeMem(body->data(), static_cast<int>(body->size()));
-}
-
-void challengeChampion(Call& call) {
-    World& world = call.world;
-    Role& role = call.role();
-    Role* champion = world.role(call.in.readType<std::uint64_t>());
-    if (!champion || champion->id != world.tournament.champion) return call.refuse(1018);
-    if (champion == &role || role.today.challenges >= 5 || !hasFormation(role)) return call.refuse();
-    ++role.today.challenges;
-    Report report = fightFor(call, sideOf(world.rules, *champion, champion->defence), champion->name);
-    if (report.stars > 0) {
-        report.rewards = {{AchievementReward::kSilver, 0, 0, world.tournament.prize / 10},
-                          {AchievementReward::kPrestige, 0, 0, 20}};
-        world.tournament.champion = role.id;
-    }
-    finish(call, report);
-    call.book().grantBattle(report.rewards);
 }
 
 void sweep(Call& call) {
@@ -308,7 +286,7 @@ constexpr Row kRows[] = {
     {3022, unlockSeal, 12},  {3023, raiseSeal, 12},  {3113, saveFormation, 64, 36},
     {3115, clearsOf, 4, -1}, {3200, resetStage, 16}, {3201, fightStage, 12},
     {3202, fightPlayer, 32}, {3203, replay, 8, -1},  {3204, openChest, 12},
-    {3205, sweep, 16},       {3404, spar, 16},       {3554, challengeChampion, 20},
+    {3205, sweep, 16},       {3404, spar, 16},
 };
 
 }  // namespace

@@ -192,7 +192,11 @@ void Book::takeMobility(int points) {
     auto& base = role_.base;
     if (base.mobility <= 0) return;
     base.mobility = std::max(0, base.mobility - points);
-    addExp(std::int64_t{points} * rules_.roleLevel(base.level).mobilityExp);
+    addMobilityExp(points);
+}
+
+void Book::addMobilityExp(int points) {
+    addExp(std::int64_t{points} * rules_.roleLevel(role_.base.level).mobilityExp * expFactor_);
 }
 
 int Book::props(int code) const {

@@ -8,7 +8,9 @@ namespace loopback {
 /// Books on a role what the client books on its own copy, by the same rules, so that the next login agrees.
 class Book {
 public:
-    Book(const Rules& rules, Role& role, std::int64_t now) : rules_(rules), role_(role), now_(now) {}
+    /// `expFactor`: of the running activity.
+    Book(const Rules& rules, Role& role, std::int64_t now, int expFactor = 1)
+        : rules_(rules), role_(role), now_(now), expFactor_(expFactor) {}
 
     // --- Gains ---
     /// Rewards as the client grants them from replies, mails and gifts.
@@ -26,6 +28,8 @@ public:
     bool takeGold(int amount);
     bool takeProp(int code, int count);
     void takeMobility(int points);
+    /// The experience that so many points of stamina bring.
+    void addMobilityExp(int points);
 
     // --- Looks ---
     int props(int code) const;
@@ -58,6 +62,7 @@ private:
     const Rules& rules_;
     Role& role_;
     std::int64_t now_;
+    int expFactor_;
 };
 
 }  // namespace loopback

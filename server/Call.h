@@ -36,12 +36,12 @@ struct Call {
         status = why;
         out = MemWR();
     }
-    /// A countdown for the reply: the one that was set from outside, once, or the real one.
-    int countdown(const char* name, int real) {
-        const auto it = world.countdowns.find(name);
-        if (it == world.countdowns.end()) return real;
+    /// A value for the reply: the one that was set from outside, once, or the real one.
+    int next(const char* name, int real) {
+        const auto it = world.nextValues.find(name);
+        if (it == world.nextValues.end()) return real;
         const int set = it->second;
-        world.countdowns.erase(it);
+        world.nextValues.erase(it);
         return set;
     }
 };
@@ -62,9 +62,17 @@ std::span<const Row> battleRows();
 std::span<const Row> generalRows();
 std::span<const Row> propRows();
 std::span<const Row> streetRows();
+std::span<const Row> arenaRows();
 std::span<const Row> shopRows();
 std::span<const Row> socialRows();
 std::span<const Row> rewardRows();
+
+/// What fights have in common (BattleHandlers.cpp).
+bool hasFormation(const Role& role);
+/// The caller's formation against that side; the outcome may have been ordered.
+Report fightFor(Call& call, const Side& enemies, const std::string& enemyName);
+/// Keeps the report, sends it and gives its id.
+std::uint64_t sendReport(Call& call, const Report& report);
 
 const Row* findRow(int command);
 /// Whether a body of that length fits the command.

@@ -12,14 +12,14 @@
 ///   win | lose                          how the next fight ends
 ///   get gold | set gold 500             a field of the role, with its name in the accounts file
 ///   give 2 9002 10                      a reward item: type, code, count (books only; the client loads it later)
-///   countdown limitReward 3             sent once in place of the real one (limitReward blackMarket fuben tavern
-///                                       achievement day signUp bet)
+///   next limitReward 3                  a value that is sent once in place of the real one: limitReward blackMarket
+///                                       fuben tavern achievement day signUp bet (seconds), order (state)
 ///   advance 3600                        moves the server's clock
 ///   push mail TITLE TEXT [type,code,count ...]   push letter NAME TITLE TEXT   push report KIND SILVER PRESTIGE
 ///   push friend NAME   push pay OFFER   push payfailed   push notice TIMES TEXT   push elsewhere
 ///   push level LEVEL
 ///   activity 1 2                        runs an activity; value 0 ends it
-///   tournament signup|bracket|champion
+///   tournament signup|betting|quarters|semis|final|champion      how it stands from now on
 ///   update ANSWER                       the next update query gets this text
 ///   package VERSION FILE                offered to older clients
 ///   requests [3201]   faults   forget   role   crashes
@@ -182,10 +182,10 @@ std::string GameServer::control(const std::string& line) {
         if (!role) return "error: nobody has logged in";
         world_.book(*role).grant({{static_cast<std::int8_t>(type), 0, code, count}});
         world_.touch();
-    } else if (verb == "countdown") {
+    } else if (verb == "next") {
         std::string name;
         words >> name >> number;
-        world_.countdowns[name] = number;
+        world_.nextValues[name] = number;
     } else if (verb == "advance") {
         words >> number;
         world_.advance(number);
@@ -197,18 +197,13 @@ std::string GameServer::control(const std::string& line) {
         else
             world_.activities.erase(number);
     } else if (verb == "tournament") {
+        static const std::vector<std::string> kPhases = {"signup", "betting", "quarters", "semis", "final", "champion"};
         std::string phase;
         words >> phase;
-        Tournament& t = world_.tournament;
-        // The phase before it ends now; the next question moves on.
-        t.phase = phase == "bracket"    ? Tournament::kSignUp
-                  : phase == "champion" ? Tournament::kBracket
-                                        : Tournament::kChampion;
-        t.phaseEnd = 1;
-        if (phase == "champion" && t.eight.empty()) {
-            t.phase = Tournament::kSignUp;
-            return "error: no bracket yet";
-        }
+        const auto wanted = std::find(kPhases.begin(), kPhases.end(), phase);
+        if (wanted == kPhases.end()) return "error: no such phase";
+        do world_.nextPhase();
+        while (world_.tournament.phase != wanted - kPhases.begin());
     } else if (verb == "update") {
         http_.updateAnswers.push_back(restOf(words));
     } else if (verb == "package") {

@@ -12,8 +12,8 @@ void loadRole(Call& call) {
     // A refresh that is due any moment counts as done, or the client would draw its offers twice.
     if (base.blackMarketTime < 5)
         base.blackMarketTime = role.base.blackMarketTime = call.world.rules.setting("black_market_time");
-    base.blackMarketTime = call.countdown("blackMarket", base.blackMarketTime);
-    base.limitRewardTime = call.countdown("limitReward", base.limitRewardTime);
+    base.blackMarketTime = call.next("blackMarket", base.blackMarketTime);
+    base.limitRewardTime = call.next("limitReward", base.limitRewardTime);
     base.write(call.out);
 }
 
@@ -37,7 +37,7 @@ void loadEstates(Call& call) {
 
 void loadStages(Call& call) {
     const Role& role = call.role();
-    call.out.writeType(call.countdown("fuben", call.book().secondsToNextDay()));
+    call.out.writeType(call.next("fuben", call.book().secondsToNextDay()));
     call.out.writeList<std::uint8_t>(role.stages);
     const auto chapters = std::min<std::size_t>(role.chests.size(), call.world.rules.data["chapters"].size());
     call.out.writeType(static_cast<std::uint8_t>(chapters));
@@ -70,7 +70,7 @@ void loadTavern(Call& call) {
         if (!generals.empty())
             role.tavernGeneral = generals[Json::ArrayIndex(call.world.random() % generals.size())].asInt();
     }
-    call.out.writeFields(call.countdown("tavern", role.tavernTime), role.tavernGeneral);
+    call.out.writeFields(call.next("tavern", role.tavernTime), role.tavernGeneral);
 }
 
 void saveGuideStep(Call& call) { call.role().base.guideStep = call.in.readType<std::int32_t>(); }

@@ -9,8 +9,7 @@ constexpr int kDaily = 1;
 void achievements(Call& call) {
     Role& role = call.role();
     Book book = call.book();
-    call.out.writeFields(call.countdown("achievement", book.secondsToNextDay()),
-                         static_cast<std::int32_t>(book.dayStart()));
+    call.out.writeFields(call.next("achievement", book.secondsToNextDay()), static_cast<std::int32_t>(book.dayStart()));
     call.out.writeType(static_cast<std::uint8_t>(role.today.achievements.size()));
     for (const int code : role.today.achievements) call.out.writeType(code);
     call.out.writeType(static_cast<std::uint8_t>(role.achievements.size()));
@@ -53,9 +52,8 @@ void claimFeast(Call& call) {
 
 void sevenDays(Call& call) {
     const Role& role = call.role();
-    call.out.writeFields(call.countdown("day", call.book().secondsToNextDay()),
-                         static_cast<std::int8_t>(role.sevenGifts), static_cast<std::int8_t>(role.today.sevenGift),
-                         wire::gap<2>);
+    call.out.writeFields(call.next("day", call.book().secondsToNextDay()), static_cast<std::int8_t>(role.sevenGifts),
+                         static_cast<std::int8_t>(role.today.sevenGift), wire::gap<2>);
 }
 
 void claimDay(Call& call) {

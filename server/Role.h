@@ -83,6 +83,7 @@ struct Role {
     int sevenGifts = 0;
     bool signedUp = false;
     std::uint64_t betOn = 0;
+    int stake = 0;
     Vip vip;
     Today today;
     std::int64_t day = 0;    // to which `today` belongs
@@ -188,7 +189,7 @@ void fields(A& a, Role& r) {
     a("attack", r.attack), a("defence", r.defence), a("seals", r.seals), a("friends", r.friends);
     a("requests", r.requests), a("systemMails", r.systemMails), a("playerMails", r.playerMails);
     a("combatMails", r.combatMails), a("achievements", r.achievements), a("giftCodes", r.giftCodes);
-    a("sevenGifts", r.sevenGifts), a("signedUp", r.signedUp), a("betOn", r.betOn), a("vip", r.vip);
+    a("sevenGifts", r.sevenGifts), a("signedUp", r.signedUp), a("betOn", r.betOn), a("stake", r.stake), a("vip", r.vip);
     a("today", r.today), a("day", r.day), a("clock", r.clock), a("awaySilver", r.awaySilver);
     a("silverRest", r.silverRest), a("rewardedLevel", r.rewardedLevel);
 }

@@ -8,7 +8,7 @@ const Row* findRow(int command) {
     static const auto all = [] {
         std::map<int, Row> found;
         for (const auto rows : {loginRows(), loadRows(), battleRows(), generalRows(), propRows(), streetRows(),
-                                shopRows(), socialRows(), rewardRows()})
+                                arenaRows(), shopRows(), socialRows(), rewardRows()})
             for (const Row& row : rows) found.emplace(row.command, row);
         return found;
     }();

@@ -48,11 +48,8 @@ void buy(Call& call) {
     const auto& offer = call.world.rules.offer(id);
     Role& role = call.role();
     if (offer.isNull() || count < 1) return call.refuse();
-    call.out.writeFields(call.world.newId(), std::int8_t{0});  // the order; nothing to confirm
-    if (isRecharge(offer)) {
-        role.vip.firstRecharge = std::max(role.vip.firstRecharge, 0);
-        return;  // the channel's payment brings it
-    }
+    call.out.writeFields(call.world.newId(), static_cast<std::int8_t>(call.next("order", 0)));  // 1: to be confirmed
+    if (isRecharge(offer)) return;  // the channel's payment brings it
     const int price = unitPrice(offer) * count, limit = offer["limit"].asInt();
     int& bought = role.today.purchases[id];
     const bool silver = offer["currency"].asInt() == 1;

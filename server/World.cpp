@@ -64,6 +64,13 @@ Role& World::createRole(const std::string& name, int sex, int figure) {
     book.addGeneral(general);
     book.settle(false);
     role.attack.codes[0] = role.defence.codes[0] = general.generalCode;
+    // Somebody has passed by already.
+    if (const auto& rivals = rules.data["rivals"]; rivals.size() > 1) {
+        for (const Json::ArrayIndex i : {0, 1})
+            if (const Role* rival = this->role(rivals[i]["name"].asString()))
+                sendCombatMail(role, rival->id, rival->name, 0, 60 + 20 * int(i), 0, false, 0);
+        sendMail(role, "欢迎", "主公初到贵地，略备薄礼，望早日成就霸业。", {{AchievementReward::kSilver, 0, 0, 1000}});
+    }
     touch();
     return role;
 }

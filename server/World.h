@@ -31,12 +31,13 @@ struct GiftCode {
 
 /// How the tournament stands.
 struct Tournament {
-    enum Phase { kSignUp, kBracket, kChampion };
+    enum Phase { kSignUp, kBetting, kQuarters, kSemis, kFinal, kChampion };
     int phase = kSignUp;
     std::int64_t phaseEnd = 0;
-    std::vector<std::uint64_t> eight;  // 0: a bye
-    std::vector<std::uint64_t> four, two;
-    std::vector<std::uint64_t> reports;  // of the four quarter-finals, two semi-finals and the final
+    std::array<std::uint64_t, 8> eight{};  // 0: a bye
+    std::array<std::uint64_t, 4> four{};   // who won; 0 not yet decided
+    std::array<std::uint64_t, 2> two{};
+    std::array<std::uint64_t, 7> reports{};  // of the four quarter-finals, two semi-finals and the final
     std::uint64_t champion = 0;
     int prize = 50000;
 };
@@ -72,7 +73,12 @@ public:
     Role* role(std::uint64_t id);
     Role* role(const std::string& name);
     Role& createRole(const std::string& name, int sex, int figure);
-    Book book(Role& role) { return {rules, role, now()}; }
+    Book book(Role& role) { return {rules, role, now(), expFactor()}; }
+    /// Activity 1 multiplies experience.
+    int expFactor() const {
+        const auto it = activities.find(1);
+        return it == activities.end() ? 1 : it->second;
+    }
 
     /// Keeps a report for replays and gives its id.
     std::uint64_t keepReport(const Report& report);
@@ -90,6 +96,10 @@ public:
     void pay(Role& role, int offer);
     std::deque<Push> pushes;
 
+    // --- The tournament moves on by itself: sign-up, bets, matches, champion, and again the next day ---
+    void moveTournament();
+    void nextPhase();
+
     /// Writes the file when something changed since the last time.
     void save();
     void touch() { dirty_ = true; }
@@ -100,7 +110,7 @@ public:
     std::map<int, std::vector<Clear>> clears;  // by stage, newest first
     std::map<std::string, GiftCode> giftCodes;
     std::map<int, int> activities;          // id to value
-    std::map<std::string, int> countdowns;  // the next reply sends these in place of the real ones
+    std::map<std::string, int> nextValues;  // the next reply sends these in place of the real ones
     Tournament tournament;
     Outcome nextFight = Outcome::kOpen;
     std::mt19937 random{1};

@@ -40,16 +40,17 @@ protected:
     std::unique_ptr<GameServer> server;
 };
 
-/// The sixteen loads in the client's order, as one text. Countdowns that run are left out.
+/// What the loads bring, as one text, without what changes by the second: countdowns and the silver that estates earn.
 std::string everything(Peer& peer) {
     std::string all;
-    for (const int command : {3003, 3005, 3004, 3006, 3007, 3010, 3009, 6001, 3019, 3021}) {
+    for (const int command : {3003, 3005, 3004, 3006, 3007, 3008, 3010, 3009, 6001, 3019, 3021}) {
         std::string body = peer.play(command).body;
-        if (command == 3003) body = body.substr(0, 52) + body.substr(64, 20);
+        if (command == 3003) body = body.substr(0, 48) + body.substr(64, 20);
+        if (command == 3007) body = body.substr(4, 25);
+        if (command == 3008) body = body.substr(4);
         all += std::to_string(command) + ":" + body + "\n";
     }
-    const auto stages = peer.play(3008).body;
-    return all + stages.substr(4);
+    return all;
 }
 
 }  // namespace
@@ -220,7 +221,7 @@ TEST_F(Server, BooksAnEveningAndKeepsItOverARestart) {
     ok("achievement", peer.play(3301, 2003, 1), -1);
     ok("code", peer.ask(3511, Peer::pack(peer.roleId) + Peer::text("QUELTA888888", 16)));
     server->run("push mail 贺礼 恭喜 5,0,777");
-    server->withRole([&](auto&, auto& role) { EXPECT_EQ(role.systemMails.size(), 2u); });
+    server->withRole([&](auto&, auto& role) { EXPECT_EQ(role.systemMails.size(), 3u); });
     std::uint64_t mail = 0;
     server->withRole([&](auto&, auto& role) { mail = role.systemMails[0].mail.id; });
     const auto attachment = ok("attachment", peer.play(3506, mail, 0), 13);
@@ -249,9 +250,14 @@ TEST_F(Server, BooksAnEveningAndKeepsItOverARestart) {
     server->run("tournament signup");
     EXPECT_EQ(ok("tournament", peer.play(3552), -1).at<std::int8_t>(0), 1);
     ok("sign up", peer.play(3551, 2000));
-    server->run("tournament bracket");
+    server->run("tournament betting");
     const auto bracket = ok("bracket", peer.play(3552), -1);
     EXPECT_EQ(bracket.at<std::uint64_t>(18), peer.roleId) << "who signed up plays";
+    server->run("tournament semis");
+    const auto semis = ok("semi-finals", peer.play(3552), -1);
+    const auto matches = semis.body.substr(semis.body.size() - 7 * 16);
+    EXPECT_EQ(ok("replay", peer.ask(3203, matches.substr(8, 8)), -1).body.substr(0, 8), matches.substr(8, 8));
+    EXPECT_EQ(matches.substr(3 * 16 + 8, 8), std::string(8, '\0')) << "a bye has no replay";
     server->run("tournament champion");
     EXPECT_EQ(ok("champion", peer.play(3552), -1).at<std::int8_t>(0), 2);
     ok("worship", peer.play(3555, 3), 17);
@@ -260,11 +266,13 @@ TEST_F(Server, BooksAnEveningAndKeepsItOverARestart) {
     ok("store", peer.ask(4002, Peer::pack(0)), -1);
 
     const auto before = everything(peer);
+    const int silverBefore = silver();
     peer.hangUp();
     restart();
     peer.enter("lord", "");
     const auto after = everything(peer);
     EXPECT_TRUE(before == after) << "the next login must agree";
+    EXPECT_NEAR(silver(), silverBefore, 2);
 }
 
 TEST_F(Server, PushesHaveTheirLayouts) {

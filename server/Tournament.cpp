@@ -1,0 +1,77 @@
+#include <algorithm>
+
+#include "server/World.h"
+
+namespace loopback {
+
+namespace {
+
+constexpr int kSeconds[] = {600, 300, 120, 120, 120, 86400};  // of each phase
+
+/// The winner of a match, which is kept for replays. An empty place is a bye.
+std::uint64_t match(World& world, std::uint64_t a, std::uint64_t b, std::uint64_t& reportId) {
+    const Role *left = world.role(a), *right = world.role(b);
+    if (!left || !right) return left ? a : b;
+    Report report = fight(world.rules, sideOf(world.rules, *left, left->attack),
+                          sideOf(world.rules, garrisonOf(*right)), world.random);
+    report.attackerName = left->name;
+    report.defenderName = right->name;
+    reportId = world.keepReport(report);
+    return report.stars > 0 ? a : b;
+}
+
+}  // namespace
+
+void World::nextPhase() {
+    Tournament& t = tournament;
+    t.phase = (t.phase + 1) % (Tournament::kChampion + 1);
+    t.phaseEnd = now() + kSeconds[t.phase];
+    switch (t.phase) {
+        case Tournament::kSignUp:
+            t = {.phaseEnd = t.phaseEnd};
+            break;
+        case Tournament::kBetting: {
+            std::vector<const Role*> players;
+            for (const auto& [id, role] : roles)
+                if (role.signedUp || role.bot) players.push_back(&role);
+            std::stable_sort(players.begin(), players.end(), [](auto* a, auto* b) {
+                return std::pair(a->signedUp, a->base.level) > std::pair(b->signedUp, b->base.level);
+            });
+            // The eighth place stays empty: a bye.
+            for (std::size_t i = 0; i < 7 && i < players.size(); ++i) t.eight[i] = players[i]->id;
+            break;
+        }
+        case Tournament::kQuarters:
+            for (std::size_t i = 0; i < 4; ++i)
+                t.four[i] = match(*this, t.eight[2 * i], t.eight[2 * i + 1], t.reports[i]);
+            break;
+        case Tournament::kSemis:
+            for (std::size_t i = 0; i < 2; ++i)
+                t.two[i] = match(*this, t.four[2 * i], t.four[2 * i + 1], t.reports[4 + i]);
+            break;
+        case Tournament::kFinal:
+            t.champion = match(*this, t.two[0], t.two[1], t.reports[6]);
+            break;
+        case Tournament::kChampion:
+            for (auto& [id, role] : roles) {
+                if (role.betOn && role.betOn == t.champion) {
+                    double rate = 1;
+                    for (const auto& tier : rules.data["arena"]["bets"])
+                        if (tier[0].asInt() == role.stake) rate = tier[1].asDouble();
+                    sendMail(role, "校场喜报", "您支持的武者夺得魁首，彩金奉上。",
+                             {{AchievementReward::kSilver, 0, 0, static_cast<int>(role.stake * rate)}});
+                }
+                role.betOn = 0;
+                role.signedUp = false;
+            }
+            break;
+    }
+    touch();
+}
+
+void World::moveTournament() {
+    if (tournament.phaseEnd == 0) tournament.phaseEnd = now() + kSeconds[0];
+    while (now() >= tournament.phaseEnd) nextPhase();
+}
+
+}  // namespace loopback
