@@ -249,8 +249,8 @@ TEST_F(NetServiceTest, TakesNothingAlongIntoTheNextLogin) {
     service->registServerPush(6011, [&](Node*, const FullMessage&) { ++mails; });
     for (int round = 0; round < 30; ++round) {
         ask(a), ask(b);
-        if (round % 3 == 1) notify("modifyNetChange");        // a reconnect is under way
-        if (round % 3 == 2) letPass(30001), stage.frames(1);  // one after silence
+        if (round % 3 == 1) notify("modifyNetChange"), stage.frames(1);  // a reconnect is under way
+        if (round % 3 == 2) letPass(30001), stage.frames(1);             // one after silence
         for (int i = 0; i < 20; ++i) peer.send(6011, 1000, 0);
         service->DodingLogout();
         EXPECT_FALSE(service->isOpen(MAIN_SERVICE));
