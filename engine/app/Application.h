@@ -54,6 +54,8 @@ public:
     void setBackground(bool background);
     bool inBackground() const { return background_; }
     void showKeyboard(bool shown, Vec2 caret = {});
+    /// The system's own message box; waits for the player. Only a log line when nobody sees the window.
+    void showMessage(const std::string& title, const std::string& text);
 
 private:
     void destroy();

@@ -182,6 +182,12 @@ void Window::setBackground(bool background) {
     }
 }
 
+void Window::showMessage(const std::string& title, const std::string& text) {
+    log("message box [%s] %s", title.c_str(), text.c_str());
+    if (!native_ || mode_ != Mode::Visible) return;
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
+}
+
 void Window::showKeyboard(bool shown, Vec2 caret) {
     if (!native_ || mode_ != Mode::Visible) return;
     if (!shown) {

@@ -1,0 +1,103 @@
+#include "platform/GameSdk.h"
+
+#include <map>
+#include <sstream>
+
+#include "engine/core/Director.h"
+
+namespace vexagamesdk {
+namespace {
+
+std::map<std::string, int> answers;
+std::string session;
+Callback loggedOut = nullptr;
+bool inLogout = false;
+
+template <class... Arguments>
+void note(const char* name, const Arguments&... arguments) {
+    std::ostringstream call;
+    call << std::boolalpha << name << "(";
+    [[maybe_unused]] const char* separator = "";
+    ((call << separator << arguments, separator = ", "), ...);
+    call << ")";
+    CVEXAGameSdk::calls.push_back(call.str());
+}
+
+int answerOf(const std::string& call, int usual) {
+    const auto answer = answers.extract(call);
+    return answer ? answer.mapped() : usual;
+}
+
+void later(Callback callback, int code) {
+    if (!callback) return;
+    engine::Director::instance().runOnMain([=] { callback(code, ""); });
+}
+
+}  // namespace
+
+std::vector<std::string> CVEXAGameSdk::calls;
+std::string CVEXAGameSdk::nextSid;
+
+void CVEXAGameSdk::answerNext(const std::string& call, int code) { answers[call] = code; }
+
+void CVEXAGameSdk::setLogLevel(int level) { note("setLogLevel", level); }
+void CVEXAGameSdk::setOrientation(int orientation) { note("setOrientation", orientation); }
+void CVEXAGameSdk::setLoginUISwitch(int value) { note("setLoginUISwitch", value); }
+void CVEXAGameSdk::setLogoutCallback(Callback callback) {
+    note("setLogoutCallback");
+    loggedOut = callback;
+}
+
+void CVEXAGameSdk::initSDK(bool debugMode, int logLevel, int cpId, int gameId, int serverId, const char* serverName,
+                           bool enablePayHistory, bool enableLogout, Callback callback) {
+    note("initSDK", debugMode, logLevel, cpId, gameId, serverId, serverName, enablePayHistory, enableLogout);
+    later(callback, answerOf("initSDK", 0));
+}
+
+void CVEXAGameSdk::login(Callback callback) {
+    note("login");
+    const int code = answerOf("login", 0);
+    if (code == 0) session = nextSid;
+    later(callback, code);
+}
+
+std::string CVEXAGameSdk::getSid() { return session; }
+
+void CVEXAGameSdk::logout() {
+    note("logout");
+    session.clear();
+    if (inLogout || !loggedOut) return;
+    engine::Director::instance().runOnMain([] {
+        inLogout = true;
+        loggedOut(answerOf("logout", 0), "");
+        inLogout = false;
+    });
+}
+
+void CVEXAGameSdk::enterUserCenter(Callback callback) {
+    note("enterUserCenter");
+    later(callback, answerOf("enterUserCenter", 0));
+}
+
+void CVEXAGameSdk::exitSDK(Callback callback) {
+    note("exitSDK");
+    later(callback, answerOf("exitSDK", -702));
+}
+
+void CVEXAGameSdk::createFloatButton(Callback) { note("createFloatButton"); }
+void CVEXAGameSdk::showFloatButton(float x, float y, bool visible) { note("showFloatButton", x, y, visible); }
+void CVEXAGameSdk::notifyZone(const char* zoneName, const char* roleId, const char* roleName) {
+    note("notifyZone", zoneName, roleId, roleName);
+}
+void CVEXAGameSdk::submitExtendData(const char* type, const char* json) { note("submitExtendData", type, json); }
+
+void CVEXAGameSdk::pay(bool allowContinuousPay, float amount, int serverId, const char* roleId, const char* roleName,
+                       const char* grade, const char* customInfo, const char* notifyUrl, const char* orderId,
+                       PayCallback callback) {
+    note("pay", allowContinuousPay, amount, serverId, roleId, roleName, grade, customInfo, notifyUrl, orderId);
+    if (!callback) return;
+    engine::Director::instance().runOnMain(
+        [=, order = std::string(orderId), code = answerOf("pay", 0)] { callback(code, order.c_str(), amount, 0, ""); });
+}
+
+}  // namespace vexagamesdk
