@@ -25,6 +25,8 @@ public:
     static void reset() { engine::log("LoginService::reset"); }
 
     void setServerStd(const std::string&) { engine::log("LoginService::setServerStd"); }
+    /// Asks for the dungeon progress again.
+    void LoadBarria() { engine::log("LoginService::LoadBarria"); }
     int getLastZoneCode() const { return 0; }
     int LoginWithPlatForm(const PLAT_FORM_SPACE::LoginParam&) { return 998; }
     void loginSucc(float) {
