@@ -2,8 +2,9 @@
 
 #include "engine/node/Layer.h"
 
-/// The splash. Stand-in: an empty scene.
+/// The splash: prepares the log-in. Stand-in: shows nothing and goes no further.
 class WelcomeLayer : public engine::Layer {
 public:
-    static engine::Ref<engine::Scene> scene() { return engine::Scene::create(); }
+    static engine::Ref<engine::Scene> scene();
+    void onEntered() override;
 };
