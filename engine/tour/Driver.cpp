@@ -11,6 +11,7 @@
 #include "engine/core/Director.h"
 #include "engine/input/Input.h"
 #include "engine/ui/RichText.h"
+#include "engine/ui/Scroll.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widget.h"
 
@@ -125,6 +126,14 @@ std::string nameOf(const Node* node) {
     return "a nameless node";
 }
 
+/// Whether it lies in a list that still moves: a touch would only stop that.
+bool isGliding(const Node* node) {
+    for (; node; node = node->parent()) {
+        if (auto* view = dynamic_cast<const ScrollView*>(node); view && view->isScrolling()) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 Driver::Driver(std::function<void()> frame) : frame_(std::move(frame)) {
@@ -213,6 +222,10 @@ bool Driver::press(const std::string& target, Vec2& at) {
             for (const WeakRef<Node>& wanted : std::vector<WeakRef<Node>>(found.begin(), found.end())) {
                 if (!wanted || !reachablePoint(wanted.get(), at)) {
                     complaint = target + " is off the screen";
+                    continue;
+                }
+                if (isGliding(wanted.get())) {
+                    complaint = target + " doesn't stand still";
                     continue;
                 }
                 input.touchDown(kFinger, at);

@@ -137,6 +137,11 @@ void ScrollView::scrollTo(Vec2 innerPosition, float seconds) {
     every(this, &ScrollView::tick);
 }
 
+bool ScrollView::isScrolling() const {
+    // Whoever stops all timers of the view ends its glide as well.
+    return dragging_ || (scrolling_ && isScheduled({const_cast<ScrollView*>(this), &ScrollView::tick}));
+}
+
 void ScrollView::stopScrolling() {
     halt();
     inner_->setPosition(inner_->position() - overshoot());

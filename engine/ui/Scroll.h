@@ -61,7 +61,7 @@ public:
     void scrollTo(Vec2 innerPosition, float seconds);
     /// Ends gliding, bouncing and `scrollTo...`; content beyond its edge is put back.
     void stopScrolling();
-    bool isScrolling() const { return scrolling_ || dragging_; }
+    bool isScrolling() const;
 
 protected:
     Ref<Widget> createClone() const override { return make<ScrollView>(); }

@@ -76,6 +76,17 @@ TEST_F(ScrollTest, ThrownContentGlidesAndComesBackFromBeyondItsEdge) {
     EXPECT_EQ(view->innerPosition().y, 0);
 }
 
+TEST_F(ScrollTest, AfterAThrowAPlayerWaitsBeforePressing) {
+    auto view = list(30);
+    scene->addChild(view);
+    frames(1);
+    ASSERT_TRUE(stage.drag("2", {0, 250}));
+    EXPECT_TRUE(view->isScrolling());
+    ASSERT_TRUE(stage.tap("7"));
+    EXPECT_EQ(told.back(), "72");
+    EXPECT_FALSE(view->isScrolling());
+}
+
 /// What the game's own lists hook into.
 struct HookedList : ListView {
     std::vector<std::string>* told = nullptr;
