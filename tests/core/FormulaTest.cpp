@@ -1,37 +1,82 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <ctime>
+#include <filesystem>
+#include <fstream>
 
 #include "base/AttackFormula.h"
+#include "base/Format.h"
 #include "base/GameRoleFormula.h"
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
-#include "tests/core/TableRows.h"
+#include "engine/io/Files.h"
+#include "tool/AllGeneralCfgUtils.h"
+#include "tool/CHouseInfoUtils.h"
+#include "tool/CodeMapCfgUtils.h"
+#include "tool/GameRoleCfgUtils.h"
+#include "tool/GeneralsTrainUtils.h"
+#include "tool/HierarchyCfgUtils.h"
+#include "tool/PropsInfoUtils.h"
 #include "tool/RoadUtils.h"
+#include "tool/SystemCfgUtils.h"
+#include "tool/VipCfgUtils.h"
 
 namespace {
+/// Small tables with round numbers, in the form of the real ones.
+void writeTables(const std::string& folder) {
+    std::ofstream(folder + "systemConfig.xml") << R"(<t>
+        <r configKey="attack_val" configValue="1.5"/> <r configKey="crit_val" configValue="0.5"/>
+        <r configKey="blood_val" configValue="20"/> <r configKey="defense_val" configValue="0.7"/>
+        <r configKey="speed_val" configValue="1.3"/> <r configKey="dodge_val" configValue="0.9"/>
+        <r configKey="role_level_max" configValue="12"/></t>)";
+    std::ofstream(folder + "hierarchyCfg.xml") << R"(<t>
+        <r hierarchyLevel="0" baseProperty="1" randomProperty="2" healthAdd="100"/>
+        <r hierarchyLevel="1" needPatch="20"/></t>)";
+    std::ofstream(folder + "economyCfg.xml") << R"(<t>
+        <r estateType="1"/> <r estateType="2" gainCoefficient="7"/></t>)";
+    std::ofstream(folder + "vipConfig.xml") << R"(<t><r vipLv="0"/> <r vipLv="1" levyInc="15"/></t>)";
+    std::ofstream(folder + "allGenerals.xml") << R"(<t><r name="曹操" code="1001" skillCode="4001"/></t>)";
+    std::ofstream(folder + "resConfig.xml") << R"(<t>
+        <r code="9999" name="锦囊" quality="2"/> <r code="10010" name="曹操碎片" quality="0"/></t>)";
+    std::ofstream(folder + "codeMap.xml") << R"(<t><s/><Worksheet name="武将编码"><Table><Row/><Row>
+        <Cell><Data>1001</Data></Cell><Cell><Data>cao_cao</Data></Cell><Cell><Data>曹操</Data></Cell>
+        </Row></Table></Worksheet></t>)";
+    std::ofstream roles(folder + "gameRoleCfg.xml");
+    std::ofstream generals(folder + "generalsCfg.xml");
+    roles << "<t>";
+    generals << "<t>";
+    for (int level = 1; level <= 12; ++level) {
+        roles << "<r lv='" << level << "' maxExp='" << 100 * level << "' lineupMax='" << 3 + level / 5 << "'/>";
+        generals << "<r lv='" << level << "' exp='" << 10 * level << "'/>";
+    }
+    roles << "</t>";
+    generals << "</t>";
+}
+
 class Formulas : public testing::Test {
 protected:
-    void SetUp() override {
-        tables = TableRows();
-        tables.system = {{"attack_val", 1.5f}, {"crit_val", 0.5f},  {"blood_val", 20},     {"defense_val", 0.7f},
-                         {"speed_val", 1.3f},  {"dodge_val", 0.9f}, {"role_level_max", 12}};
-        for (int level = 1; level <= 12; ++level) {
-            GameRoleCfgInfo row;
-            row.lv = level;
-            row.maxExp = 100 * level;
-            row.lineupMax = 3 + level / 5;
-            tables.roleLevels.push_back(row);
-            tables.generalLevels[level] = 10 * level;
-        }
-        *role = GameRoleModule();
-        store->getGeneralsList().clear();
-        store->getEstateList().clear();
-        store->getPropList().clear();
+    /// Readers load their table once, so they all do it now.
+    static void SetUpTestSuite() {
+        const std::string folder = std::filesystem::temp_directory_path() / strFormat("formulas_%d/", getpid());
+        std::filesystem::create_directories(folder);
+        writeTables(folder);
+        engine::Files::instance().setSearchPaths({folder});
+        SystemCfgUtils::shareInstance();
+        HierarchyCfgUtils::shareInstance();
+        CHouseInfoUtils::shareInstance();
+        VipCfgUtils::shareInstance();
+        AllGeneralCfgUtils::shareInstance();
+        PropsInfoUtils::shareInstance();
+        CodeMapCfgUtils::shareInstance();
+        GameRoleCfgUtils::shareInstance();
+        GeneralsTrainUtils::shareInstance();
+        std::filesystem::remove_all(folder);
     }
-    TableRows& tables = tableRows();
-    DataService* store = DataService::getInstance();
-    GameRoleModule* role = store->getGameRole();
+    void SetUp() override { DataService::reset(); }
+
+    DataService* store() { return DataService::getInstance(); }
+    GameRoleModule* role() { return store()->getGameRole(); }
 };
 }  // namespace
 
@@ -60,7 +105,6 @@ TEST_F(Formulas, FirePowerOfEachForm) {
 }
 
 TEST_F(Formulas, AGeneralGetsAllPointsOfHisLevels) {
-    tables.ranks[0] = {.baseProperty = 1, .randomProperty = 2, .healthAdd = 100};
     GeneralModule general;
     general.level = 31;
     general.basePower = 5;
@@ -74,7 +118,7 @@ TEST_F(Formulas, AGeneralGetsAllPointsOfHisLevels) {
     EXPECT_EQ(general.freePoints, 30 * 2 - 4);
     EXPECT_EQ(general.attack, 37);
 
-    general.hierarchy = 1;  // a rank without a row
+    general.hierarchy = 9;  // a rank without a row
     general.level = 1;
     GlobalFunction::initGeneralInfo(&general);
     EXPECT_EQ(general.power, 25);
@@ -85,12 +129,12 @@ TEST_F(Formulas, TheRoleRisesAsFarAsItsExperienceGoes) {
         int level, exp, newLevel, newExp;
     } cases[] = {{5, 499, 5, 499}, {5, 500, 6, 0}, {5, 1150, 7, 50}, {12, 5000, 12, 5000}, {11, 5000, 12, 3900}};
     for (const auto& [level, exp, newLevel, newExp] : cases) {
-        role->level = level;
-        role->exp = exp;
+        role()->level = level;
+        role()->exp = exp;
         EXPECT_EQ(GlobalFunction::computerRoleLv(), newLevel != level);
-        EXPECT_EQ(role->level, newLevel);
-        EXPECT_EQ(role->exp, newExp);
-        EXPECT_EQ(role->max_exp, newLevel * 100);
+        EXPECT_EQ(role()->level, newLevel);
+        EXPECT_EQ(role()->exp, newExp);
+        EXPECT_EQ(role()->max_exp, newLevel * 100);
     }
 }
 
@@ -100,9 +144,9 @@ TEST_F(Formulas, AGeneralStopsAtHisCap) {
     } cases[] = {{6, 9, 1000, 9, 0}, {6, 5, 55, 6, 5}, {6, 5, 185, 8, 5}, {6, 7, 1000, 9, 0}};
     GeneralModule general;
     general.generalCode = 1001;
-    store->getGeneralsList() = {&general};
+    store()->getGeneralsList() = {&general};
     for (const auto& [roleLevel, level, exp, newLevel, newExp] : cases) {
-        role->level = roleLevel;
+        role()->level = roleLevel;
         general.level = level;
         general.exp = 0;
         EXPECT_EQ(GlobalFunction::addGeneralExp(1001, exp), exp);
@@ -113,16 +157,14 @@ TEST_F(Formulas, AGeneralStopsAtHisCap) {
 }
 
 TEST_F(Formulas, SilverOfOwnEstates) {
-    tables.estates[1].estateType = 1;
-    tables.estates[2] = {.estateType = 2, .gainCoefficient = 7};
     EstateModule estate;
-    store->getEstateList().assign(3, &estate);
-    role->level = 10;
+    store()->getEstateList().assign(3, &estate);
+    role()->level = 10;
     const RoadInfo shop{.buildType = 1};
     const RoadInfo house{.buildType = 2};
     EXPECT_EQ(GlobalFunction::getOwnerYinbi(&shop), 8000);
     EXPECT_EQ(GlobalFunction::getOwnerYinbi(&house), 12100);
-    tables.vip[0].levyInc = 15;
+    store()->getVIPInfoModule()->vipLevel = 1;
     EXPECT_EQ(GlobalFunction::getOwnerYinbi(&shop), 9200);
     EXPECT_EQ(GlobalFunction::getOwnerYinbi(&house), 13915);
     EXPECT_EQ(GlobalFunction::getEarchPerMin(2), 7);
@@ -196,9 +238,6 @@ TEST(Texts, ShowsBytes) {
 }
 
 TEST_F(Formulas, PicturesAndWordsOfCodes) {
-    tables.items[9999] = {.code = 9999, .name = "锦囊", .quality = 2};
-    tables.items[10010] = {.code = 10010, .name = "曹操碎片", .quality = 0};
-    tables.generals[1001].name = "cao_cao";
     const std::pair<std::string, const char*> cases[] = {
         {GlobalFunction::getGuobiePng(1005), "v1_leitai_guo_qun.png"},
         {GlobalFunction::getGuobiePng(2010), "v1_leitai_guo_wei.png"},
@@ -209,6 +248,7 @@ TEST_F(Formulas, PicturesAndWordsOfCodes) {
         {GlobalFunction::getSkill2PNGNameByCode(3999), ""},
         {GlobalFunction::getPropsImageName(9999), "props9999.png"},
         {GlobalFunction::getPropsImageName(10010), "avatar_cao_cao.png"},
+        {GlobalFunction::getPropsImageName(20010), "avatar_gong_sun_zhan.png"},
         {GlobalFunction::getPropsQuality(9999), "v1_cailiaodaoju_3.png"},
         {GlobalFunction::getPropsQuality(1), "v1_cailiaodaoju_1.png"},
         {GlobalFunction::getPropsQuality(10000), "v1_suipian.png"},
@@ -218,19 +258,18 @@ TEST_F(Formulas, PicturesAndWordsOfCodes) {
         {GlobalFunction::getStringByType(10, 0), "军令"},
         {GlobalFunction::getStringByType(11, 0), ""},
         {GlobalFunction::getDescription(2, 9999, 1), "锦囊"},
-        {GlobalFunction::getDescription(1, 1001, 1), "cao_cao"},
+        {GlobalFunction::getDescription(1, 1001, 1), "曹操"},
         {GlobalFunction::getDescription(5, 9999, 1), ""},
     };
     for (const auto& [got, wanted] : cases) EXPECT_EQ(got, wanted);
 }
 
 TEST_F(Formulas, ABreakthroughNeedsFragmentsAndANextRank) {
-    tables.ranks[1] = {.hierarchyLevel = 1, .needPatch = 20};
     PropModule some{.code = 10010, .count = 12};
     PropModule more{.code = 10010, .count = 8};
-    store->getPropList() = {&some};
+    store()->getPropList() = {&some};
     EXPECT_FALSE(GlobalFunction::isGeneralTupo(0, 1001));
-    store->getPropList() = {&some, &more};
+    store()->getPropList() = {&some, &more};
     EXPECT_TRUE(GlobalFunction::isGeneralTupo(0, 1001));
     EXPECT_FALSE(GlobalFunction::isGeneralTupo(1, 1001));
 }
@@ -241,9 +280,9 @@ TEST_F(Formulas, AFreeSilkBagOfEitherKindCounts) {
         bool ready;
     } cases[] = {{0, 1, 50, true}, {0, 0, 50, false}, {9, 1, 50, false}, {9, 0, 0, true}};
     for (const auto& [time, count, second, ready] : cases) {
-        role->free_jinnang_time = time;
-        role->free_jinnang_count = count;
-        role->second_jinnang_time = second;
+        role()->free_jinnang_time = time;
+        role()->free_jinnang_count = count;
+        role()->second_jinnang_time = second;
         EXPECT_EQ(GlobalFunction::checkFreeJinnag(), ready);
     }
 }
