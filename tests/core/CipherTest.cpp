@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <numeric>
 
+#include "base/Format.h"
 #include "cipher/ResourceCipher.h"
 #include "cipher/mirkDES.h"
 
@@ -34,8 +36,7 @@ Bytes enciphered(Bytes bytes, std::size_t blocks) {
 class CipherFiles : public testing::Test {
 protected:
     void SetUp() override {
-        folder_ = std::filesystem::temp_directory_path() /
-                  (std::string("cipher_") + testing::UnitTest::GetInstance()->current_test_info()->name());
+        folder_ = std::filesystem::temp_directory_path() / strFormat("cipher_%d", getpid());
         std::filesystem::create_directories(folder_);
     }
     void TearDown() override { std::filesystem::remove_all(folder_); }

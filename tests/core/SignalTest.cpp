@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <future>
 
+#include "base/Format.h"
 #include "base/GameSettings.h"
 #include "base/HttpUtil.h"
 #include "base/SignalManager.h"
@@ -16,17 +17,17 @@
 #include "engine/io/Files.h"
 
 namespace {
-/// A collector on an address of its own.
+/// A collector. Tests run side by side, so each process has an address of its own.
 class Collector {
 public:
-    static constexpr char kHost[] = "127.0.77.1";
+    const std::string host = strFormat("127.77.%d.%d", getpid() >> 8 & 255, getpid() & 255);
     Collector() : listener_(socket(AF_INET, SOCK_STREAM, 0)) {
         const int on = 1;
         setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_port = htons(9000);
-        inet_pton(AF_INET, kHost, &address.sin_addr);
+        inet_pton(AF_INET, host.c_str(), &address.sin_addr);
         EXPECT_EQ(bind(listener_, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
         listen(listener_, 4);
     }
@@ -59,7 +60,7 @@ private:
 }  // namespace
 
 TEST(SignalManager, TheStartAfterAnAbortPostsItsReport) {
-    const std::string folder = std::filesystem::temp_directory_path() / "signal_report/";
+    const std::string folder = std::filesystem::temp_directory_path() / strFormat("signal_%d/", getpid());
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
     engine::Files::instance().setWritablePath(folder);
@@ -73,7 +74,7 @@ TEST(SignalManager, TheStartAfterAnAbortPostsItsReport) {
     EXPECT_EQ(engine::Files::instance().readText(folder + "error_report=.="), report);
 
     Collector collector;
-    GameSettings::get().collector_host = Collector::kHost;
+    GameSettings::get().collector_host = collector.host;
     DataService::getInstance()->setGameRoleID(0);
     SignalManager::getInstance()->registSignal();
     const std::string request = collector.serve(report, "", 5000);
@@ -93,10 +94,10 @@ TEST(SignalManager, TheStartAfterAnAbortPostsItsReport) {
 TEST(HttpUtil, KeepsTheStartOfALongReply) {
     Collector collector;
     auto served = std::async([&] { return collector.serve("\r\n\r\n", std::string(100000, 'x'), 5000); });
-    const std::string address = std::string("http://") + Collector::kHost + ":9000/";
+    const std::string address = "http://" + collector.host + ":9000/";
     const std::string reply = HttpUtil().request(address, "", false);
     EXPECT_TRUE(served.get().starts_with("GET / "));
     EXPECT_EQ(reply.size(), 1023u);
     EXPECT_TRUE(reply.starts_with("HTTP/1.1 200 OK"));
-    EXPECT_EQ(HttpUtil().request("http://127.0.77.2:9000/", "", true), "");
+    EXPECT_EQ(HttpUtil().request("http://127.78.0.1:9000/", "", true), "");
 }
