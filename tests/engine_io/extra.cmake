@@ -1,1 +1,2 @@
+set(label threads)
 target_link_libraries(${test} PRIVATE PkgConfig::ZIP PkgConfig::SNDFILE)
