@@ -13,7 +13,7 @@
 #include "engine/io/Files.h"
 #include "engine/render/Texture.h"
 #include "platform/VEXASdk.h"
-#include "scene/welcomescene/uiLogin/WelcomeLayer.h"
+#include "uiLogin/WelcomeLayer.h"
 
 namespace {
 

@@ -14,9 +14,12 @@ struct RoadInfo;
 
 namespace engine {
 class Action;
+class ImageView;
 class Node;
 class ScrollView;
+class Shapes;
 class Widget;
+enum class TouchCode;
 struct Touch;
 }  // namespace engine
 
@@ -41,7 +44,8 @@ public:
     /// Adds a label to the parent unless it has one. (-1, -1) is its centre.
     static void addPromptMsg(engine::Node* parent, const char* text, engine::Vec2 position = {-1, -1});
     /// Opens a message box over the running scene; the callback belongs to its OK button.
-    static void createUML(const std::string& message, int zOrder, const engine::Callback<engine::Node*, int>& onOk);
+    static void createUML(const std::string& message, int zOrder,
+                          const engine::Callback<engine::Widget*, engine::TouchCode>& onOk);
 
     // --- Device ---
 
@@ -73,13 +77,15 @@ public:
     static void clearTexture();
     static engine::Ref<engine::Node> createScale9Sprite(engine::Size size, const char* file, float = 0, float = 0);
     static void valueChangeAction(engine::Node* node);
-    static void setGenerlFrame(int grade, engine::Widget* frame, engine::Widget* badge = nullptr);
+    /// The frame and the badge of a general's card.
+    static void setGenerlFrame(int grade, engine::ImageView* frame, engine::ImageView* badge = nullptr);
     static engine::Ref<engine::Action> CreateIntervalAction(const char* fileFormat, int first, float secondsPerFrame);
     /// Null when the first frame is missing.
     static engine::Ref<engine::Action> CreateIntervalActionByPlist(const char* frameFormat, int first,
                                                                    float secondsPerFrame);
     /// The press look of a button. True when the touch ended on it, which is when it acts.
-    static bool isTouchEnded(engine::Node* sender, int touchCode, float pressedScale = 1.2f, float normalScale = 1);
+    static bool isTouchEnded(engine::Widget* sender, engine::TouchCode code, float pressedScale = 1.2f,
+                             float normalScale = 1);
     static void runIntervalAction(engine::Node* parent, const char* fileFormat, engine::Vec2 position);
     static void endIntervalAction(engine::Node* node);
     static void showNum(engine::Node* parent, engine::Vec2 position, int number);
@@ -128,8 +134,8 @@ public:
     static engine::Rect getRect(engine::Node* node);
     static engine::Rect getRectByWorld(engine::Node* node);
     /// Makes a node that hides what is drawn in its stencil, and gives the empty stencil.
-    static engine::Node* getClipDrawNode_(engine::Node* node, engine::Ref<engine::Node>& clipping, float borderWidth,
-                                          engine::Color fill, engine::Color border);
+    static engine::Shapes* getClipDrawNode_(engine::Node* node, engine::Ref<engine::Node>& clipping, float borderWidth,
+                                            engine::Color fill, engine::Color border);
     static engine::Ref<engine::Node> clipNodeRect(engine::Node* node, engine::Rect rect, float borderWidth,
                                                   engine::Color fill, engine::Color border);
     static engine::Ref<engine::Node> clipNodePolygon(engine::Node* node, const engine::Vec2* points, int count,

@@ -12,7 +12,7 @@
 #include "game/GameService.h"
 #include "net/NetService.h"
 #include "net/work/RequestWorks.h"
-#include "scene/welcomescene/uiLogin/LoginService.h"
+#include "uiLogin/LoginService.h"
 
 namespace {
 constexpr int kLoginPort = 9001;

@@ -5,11 +5,11 @@
 #include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "game/GameService.h"
-#include "scene/welcomescene/uiLogin/LoginService.h"
-#include "scene/welcomescene/uiLogin/sceneHome/achievement/CAchievementManager.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/SystemCfgUtils.h"
+#include "uiLogin/LoginService.h"
+#include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 
 namespace {
 

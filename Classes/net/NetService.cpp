@@ -16,10 +16,10 @@
 #include "net/Connection.h"
 #include "net/MsgModule.h"
 #include "platform/PlatFormSdk.h"
-#include "scene/welcomescene/uiCommon/modelwindow/ReConnectLayer.h"
-#include "scene/welcomescene/uiCommon/modelwindow/UIMessgaeLayer.h"
-#include "scene/welcomescene/uiCommon/modelwindow/WaitingLayer.h"
-#include "scene/welcomescene/uiLogin/WelcomeLayer.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
+#include "uiCommon/modelwindow/UIMessgaeLayer.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
+#include "uiLogin/WelcomeLayer.h"
 
 namespace {
 

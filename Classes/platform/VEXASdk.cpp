@@ -12,7 +12,7 @@
 #include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "platform/GameSdk.h"
-#include "scene/welcomescene/uiLogin/LoginService.h"
+#include "uiLogin/LoginService.h"
 
 using engine::log;
 using vexagamesdk::CVEXAGameSdk;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "scene/welcomescene/uiLogin/sceneHome/items/GiftItemInfo.h"
 #include "tool/XmlUtils.h"
+#include "uiLogin/sceneHome/items/GiftItemInfo.h"
 
 /// One kind of prize in a silk bag.
 struct MysteryGiftCfgInfo {

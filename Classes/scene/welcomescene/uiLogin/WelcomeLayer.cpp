@@ -1,7 +1,7 @@
-#include "scene/welcomescene/uiLogin/WelcomeLayer.h"
+#include "uiLogin/WelcomeLayer.h"
 
 #include "base/StartupService.h"
-#include "scene/welcomescene/uiCommon/modelwindow/ReConnectLayer.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
 
 engine::Ref<engine::Scene> WelcomeLayer::scene() {
     auto scene = engine::Scene::create();

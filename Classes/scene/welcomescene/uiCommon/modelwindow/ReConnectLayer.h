@@ -1,13 +1,21 @@
 #pragma once
 
-#include "scene/welcomescene/uiCommon/modelwindow/UIMessgaeLayer.h"
+#include "uiCommon/modelwindow/UIMessgaeLayer.h"
 
-/// The dialog of a lost connection. Stand-in: only says what it would show.
+/// The dialog of a lost connection or a failed load. The only way on is to log out and start again.
 class ReConnectLayer : public UIMessgaeLayer {
 public:
-    static ReConnectLayer* showLayer() {
-        engine::log("ReConnectLayer::showLayer");
-        return nullptr;
-    }
-    static void closeLyaer() { engine::log("ReConnectLayer::closeLyaer"); }
+    /// Shows it unless it is there already, and gives it; `setDetail` replaces its text.
+    static ReConnectLayer* showLayer();
+    static void closeLyaer();
+
+    void clickOKBtn(engine::Widget* sender, engine::TouchCode code) override;
+
+protected:
+    bool init();
+    /// A tap beside the panel leaves it open.
+    void onTouchEnded(const engine::Touch&) override {}
+
+private:
+    static engine::WeakRef<ReConnectLayer> shown_;
 };

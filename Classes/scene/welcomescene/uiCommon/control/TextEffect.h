@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cmath>
+#include <string>
+
+#include "engine/ui/Text.h"
+#include "game/NotBuilt.h"
+
+/// Outlines and shadows for the texts of a layout; a missing text is skipped.
+class TextEffect {
+public:
+    /// The width is cut to whole points.
+    static void textAddStroke(engine::Text* text, engine::Color outline, const std::string& font, float width) {
+        if (!text) return;
+        text->setFont(font);
+        text->setOutline(outline, std::trunc(width));
+    }
+    /// An offset of (0, 0) changes nothing at all. The last argument is unused.
+    static void enableShadowText(engine::Text* text, const std::string& font, engine::Color shadow, engine::Vec2 offset,
+                                 int = 0) {
+        if (!text || offset == engine::Vec2{}) return;
+        text->setFont(font);
+        text->setShadow(shadow, offset);
+    }
+    static void enableOutlineShadowText(engine::Text* text, engine::Color outline, const std::string& font, float width,
+                                        bool hasShadow, engine::Color shadow, engine::Vec2 offset, int = 0) {
+        textAddStroke(text, outline, font, width);
+        if (hasShadow) enableShadowText(text, font, shadow, offset);
+    }
+    /// A new label in place of what the text shows. Stand-in: the text stays.
+    static engine::Text* createLabel(engine::Text* text, engine::Color, const std::string& /*font*/,
+                                     engine::Vec2 /*offset*/, int /*z*/) {
+        notBuilt("TextEffect::createLabel");
+        return text;
+    }
+};
