@@ -21,6 +21,8 @@ enum Buff {
     kWeak = 10,
     kFury = 13,
     kStance = 19,
+    kScourge = 21,
+    kFormation = 28,
 };
 
 const std::map<std::string, Buff> kBuffOf = {{"attackUp", kAttackUp}, {"defenseUp", kDefenseUp}, {"speedUp", kSpeedUp},
@@ -106,6 +108,7 @@ private:
         double next = 0;
         std::set<int> buffs;
         int poison = 0;  // turns left
+        int blows = 0;   // taken since the last scourge
         bool risen = false, mourned = false;
     };
     using Hits = std::vector<Report::Hit>;
@@ -189,7 +192,7 @@ private:
             return true;
         }
         if (!skill.active) {  // stances and furies
-            const int buff = code == 1033 ? kStance : code == 1016 || code == 1020 ? kFury : 0;
+            const int buff = code == 1033 ? kStance : code == 1016 ? kFury : 0;
             if (!buff || !win(actor, buff)) return false;
             report_.effect(second_, cell, actor.skill, {{.cell = cell, .buff = buff}});
             return true;
@@ -241,7 +244,8 @@ private:
 
     void strike(int cell, Unit& actor, const std::vector<int>& targets, double factor, int skill) {
         Hits hits;
-        const double power = actor.attack * factor * (actor.buffs.contains(kAttackUp) ? 1.15 : 1) *
+        const double power = actor.attack * factor *
+                             (actor.buffs.contains(kAttackUp) || actor.buffs.contains(kFormation) ? 1.15 : 1) *
                              (actor.buffs.contains(kFury) ? 1.25 : 1) * (actor.buffs.contains(kWeak) ? 0.85 : 1) *
                              (actor.buffs.contains(Report::kTalismanBuff) ? 1.3 : 1);
         for (const int c : targets) {
@@ -259,7 +263,12 @@ private:
                 damage *= 1 - std::min(0.9, effect(target, "absorb"));
             }
             hit.value = -int(damage);
-            if (!hit.miss && skill && report_.blood(c) > int(damage)) hit.buff = curse(actor, target);
+            const bool survives = report_.blood(c) > int(damage);
+            if (!hit.miss && skill && survives) hit.buff = curse(actor, target);
+            if (!hit.miss && survives && target.skill % 5000 == 1020 && ++target.blows % 3 == 0) {
+                target.attack *= 1 + effect(target, "attackUp");  // every third blow spurs him on
+                if (const int buff = win(target, kScourge)) hit.buff = buff;
+            }
             hits.push_back(hit);
         }
         if (hits.size() == 1 && !hits[0].miss && !hits[0].answer) protect(hits);
@@ -267,7 +276,7 @@ private:
             // What the skill gives its owner.
             for (const char* code : {"attackUp", "defenseUp", "speedUp", "dodge"})
                 if (effect(actor, code) > 0)
-                    if (const int buff = win(actor, kBuffOf.at(code)))
+                    if (const int buff = win(actor, actor.skill % 5000 == 1011 ? kFormation : kBuffOf.at(code)))
                         hits.push_back({.cell = cell, .buff = buff, .target = false});
             report_.skill(second_, cell, skill, hits);
         } else {

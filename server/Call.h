@@ -14,6 +14,7 @@ struct Client {
     int heartbeat = 0;
     std::string account;
     int zone = 0;
+    bool playing = false;  // the role was handed out; a new connection goes on with it
 };
 
 /// One request while it is answered. Handlers read `in`, write `out` and book on the role.

@@ -215,7 +215,7 @@ std::string GameServer::control(const std::string& line) {
         std::string found;
         for (const Frame& frame : frames_)
             if (!words || frame.command == number) found += std::to_string(frame.command) + " ";
-        return found;
+        return found.empty() ? "none" : found;
     } else if (verb == "faults") {
         std::string found;
         for (const auto& one : faults_) found += one + "; ";
@@ -223,7 +223,7 @@ std::string GameServer::control(const std::string& line) {
     } else if (verb == "crashes") {
         std::string found;
         for (const auto& [name, report] : http_.crashReports) found += name + " ";
-        return found;
+        return found.empty() ? "none" : found;
     } else if (verb == "forget") {
         frames_.clear();
         faults_.clear();

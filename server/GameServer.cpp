@@ -243,7 +243,7 @@ void GameServer::check(Connection& from, const Frame& frame, const Row* row) {
     if (!row && !heartbeat && !size) return fault(frame, "nobody sends this");
     if (row ? !fits(*row, frame.body) : frame.body.size() != size)
         fault(frame, std::to_string(frame.body.size()) + " bytes don't fit");
-    if (!from.client) return fault(frame, "no session yet");
+    if (!from.client) return;  // sent while the client is still being admitted again
     Client& client = *from.client;
     if (frame.command != 1001 && frame.sign != signatureOf(client, frame.command)) fault(frame, "wrong signature");
     int& last = heartbeat ? client.heartbeat : client.sequence;
@@ -347,7 +347,7 @@ void GameServer::giveSession(Call& call, Connection& from) {
 void GameServer::takeSession(Call& call, Connection& from) {
     const auto known = sessions_.find(from.session);
     if (known == sessions_.end()) return call.refuse(1007);
-    const Client& client = *known->second;
+    Client& client = *known->second;
     const Account& account = world_.accounts[client.account];
     const auto role = account.roles.find(client.zone);
     call.out.writeType<std::uint8_t>(role != account.roles.end());
@@ -365,8 +365,8 @@ void GameServer::takeSession(Call& call, Connection& from) {
         if (other->session != from.session) sendFrame(*other, 0, 1024, 0, {});  // logged in elsewhere
         other->role = 0;
     }
-    bool online = from.role == self.id;
-    world_.book(*world_.role(self.id)).settle(online);
+    world_.book(*world_.role(self.id)).settle(client.playing);
+    client.playing = true;
     from.role = lastRole_ = self.id;
 }
 

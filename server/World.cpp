@@ -78,7 +78,11 @@ Role& World::createRole(const std::string& name, int sex, int figure) {
 std::uint64_t World::keepReport(const Report& report) {
     const auto id = newId();
     reports_[id] = report.bytes(id);
-    if (reports_.size() > 200) reports_.erase(reports_.begin());
+    if (reports_.size() > 200) {
+        if (!folder_.empty())
+            std::filesystem::remove(folder_ / "reports" / (std::to_string(reports_.begin()->first) + ".atk"));
+        reports_.erase(reports_.begin());
+    }
     if (!folder_.empty()) {
         std::ofstream out(folder_ / "reports" / (std::to_string(id) + ".atk"), std::ios::binary);
         out.write(reinterpret_cast<const char*>(reports_[id].data()), std::streamsize(reports_[id].size()));
