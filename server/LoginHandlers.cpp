@@ -79,6 +79,7 @@ void platformLogin(Call& call) {
 void createRole(Call& call) {
     const std::string name = readText(call.in, 16);
     const int sex = call.in.readType<std::int8_t>(), figure = call.in.readType<std::int8_t>();
+    if (call.client.account.empty()) return call.refuse(1007);
     Account& account = call.world.accounts[call.client.account];
     if (account.roles.contains(call.client.zone) || call.world.role(name)) return call.refuse(1011);
     if (name.empty()) return call.refuse(1008);
