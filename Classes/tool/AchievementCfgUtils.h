@@ -59,6 +59,8 @@ public:
 
 private:
     void initConfigFile();
+    void readAchievement(XmlRow row);
+    void initLimiReward_(XmlRow row);
 
     bool autoClear_ = false;
     std::map<int, _AchievementCfg> achievements_;

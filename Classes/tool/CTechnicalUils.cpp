@@ -5,7 +5,12 @@ CTechnicalUils* CTechnicalUils::shareInstance() {
     return &instance;
 }
 
-void CTechnicalUils::initConfigFile() {}
+void CTechnicalUils::initConfigFile() {
+    readRows("technical.xml", [this](XmlRow row) {
+        TechnicalInfo& entry = entries_.emplace_back(TechnicalInfo{row.number("code"), row.text("name")});
+        for (XmlRow text : row) entry.texts.push_back(text.text());
+    });
+}
 
 std::string CTechnicalUils::getTechinicalCapCard(int code, std::string& name) const {
     constexpr const char* kNothing = "暂无描述";

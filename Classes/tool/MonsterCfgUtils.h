@@ -51,12 +51,13 @@ public:
     /// By chapter, from 11, or by the code of one of its stages. Never null.
     const std::vector<MonsterCfgInfo>* getMonstersByChapter(int chapter);
     /// An empty record when nobody stands there.
-    MonsterItemCfgInfo getMonstersItem(int sectionCode, int position);
+    MonsterItemCfgInfo getMonstersItem(int sectionCode, int position) const;
     /// Appends nine records, one for each cell; code 0 where nobody stands.
-    void getBarrialGeneralPosition(std::uint64_t sectionCode, std::vector<LOAD_GENERALS::DOWN_DATA>& generals);
+    void getBarrialGeneralPosition(std::uint64_t sectionCode, std::vector<LOAD_GENERALS::DOWN_DATA>& generals) const;
 
 private:
     void initConfigFile();
+    const std::vector<MonsterItemCfgInfo>& generalsOf(std::uint64_t sectionCode) const;
 
     std::map<int, std::vector<MonsterCfgInfo>> chapters_;
 };
