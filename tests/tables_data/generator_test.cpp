@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -13,6 +14,11 @@ namespace {
 
 namespace fs = std::filesystem;
 const fs::path kSource = SOURCE_DIR;
+
+std::set<int> either(std::set<int> codes, const std::set<int>& others) {
+    codes.insert(others.begin(), others.end());
+    return codes;
+}
 
 std::string readFile(const fs::path& path) {
     std::ostringstream text;
@@ -33,7 +39,8 @@ protected:
     int generate(const std::string& out = "out") {
         const std::string command = "/usr/bin/python3 '" + (kSource / "tools/tables/make_tables.py").string() +
                                     "' --lists '" + (dir_ / "lists").string() + "' --out '" + (dir_ / out).string() +
-                                    "' > '" + (dir_ / "messages").string() + "' 2>&1";
+                                    "' --names '" + (dir_ / "names").string() + "' > '" + (dir_ / "messages").string() +
+                                    "' 2>&1";
         const int status = std::system(command.c_str());
         messages = readFile(dir_ / "messages");
         return status;
@@ -82,11 +89,40 @@ TEST_F(Tables, EveryCodeIsDefinedWhereItBelongs) {
         {"AchievementCfg.xml", "rewardCode", things},
         {"PostHouse.xml", "rewardCode", things},
         {"GropRandom.xml", "rewardCode", things},
+        {"SignIn.xml", "rewardCode", things},
+        {"level_up_gift.xml", "rewardCode", things},
+        {"sevenGifts.xml", "code", things},
+        {"packClass.xml", "code", things},
         {"GropWuJiang.xml", "code", values("general.xml", "code")},
+        {"initGeneralsConf.xml", "code", values("general.xml", "code")},
+        {"allGenerals.xml", "code", values("general.xml", "code")},
+        {"monsterCfg.xml", "sSkillCode", values("skill.xml", "skillCode")},
+        {"technical.xml", "code", values("skill.xml", "skillCode")},
+        {"mysteryGiftLowCfg.xml", "code", either(things, values("general.xml", "code"))},
+        {"codeContent.xml", "buffcode", either(things, values("effect.xml", "effectCode"))},
+        {"road2.xml", "buildID", either({0}, values("building2.xml", "code"))},
+        {"road3.xml", "buildID", either({0}, values("building3.xml", "code"))},
     };
     for (const auto& c : cases)
         for (int code : values(c.table, c.attribute))
             EXPECT_TRUE(c.known.contains(code)) << c.table << " " << c.attribute << " " << code;
+}
+
+/// The build looks for all that is listed; so a file that isn't listed may be missing unseen.
+TEST_F(Tables, EveryFileIsListed) {
+    ASSERT_EQ(generate(), 0) << messages;
+    std::set<std::string> listed;
+    std::istringstream lines(readFile(dir_ / "names"));
+    for (std::string line; std::getline(lines, line);) listed.insert(line.substr(0, line.find('\t')));
+    const std::regex file(R"([">]([^"<>]+\.(png|jpg|plist|mp3|csb|json|atk))["<])");
+    std::size_t found = 0;
+    for (const auto& entry : fs::directory_iterator(dir_ / "out")) {
+        const std::string text = readFile(entry.path());
+        for (std::sregex_iterator match(text.begin(), text.end(), file), end; match != end; ++match, ++found) {
+            EXPECT_TRUE(listed.contains((*match)[1])) << (*match)[1] << " in " << entry.path().filename();
+        }
+    }
+    EXPECT_GT(found, 100u);
 }
 
 TEST_F(Tables, TheSameListsGiveTheSameTables) {
