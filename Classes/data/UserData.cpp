@@ -183,13 +183,14 @@ void UserData::loadUserData_() { loadDocument(kFile, doc_); }
 void UserData::saveUserData_() { saveDocument(kFile, doc_); }
 
 bool UserData::loadDocument(const std::string& name, XMLDocument& document) {
-    document.Clear();
     const std::string data = readFileData(name);
-    if (data.empty()) return false;
+    if (data.empty()) {
+        document.Parse("");
+        return false;
+    }
     const std::string xml = withReadableNames(scrambled(data));
     if (document.Parse(xml.data(), xml.size()) != tinyxml2::XML_SUCCESS) {
         engine::log("UserData xml_parse error! --> next step is DeleteChildren");
-        document.Clear();
         return false;
     }
     restoreNames(&document);

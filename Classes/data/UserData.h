@@ -42,8 +42,8 @@ public:
     static std::string getAttribute(const tinyxml2::XMLElement* element, const char* attr);
     static void setAttribute(tinyxml2::XMLElement* element, const char* attr, const char* value);
 
-    /// Scrambled documents in the writable folder. Loading a missing or damaged file leaves the document empty and
-    /// gives false. After a crash while saving the file is whole, old or new.
+    /// Scrambled documents in the writable folder. Loading a missing or damaged file leaves the document empty, with
+    /// its error number, and gives false. After a crash while saving the file is whole, old or new.
     static bool loadDocument(const std::string& name, tinyxml2::XMLDocument& document);
     static bool saveDocument(const std::string& name, const tinyxml2::XMLDocument& document);
 

@@ -74,6 +74,7 @@ TEST_F(AchievementTest, ADamagedFileStartsAnew) {
     stage.restart();
     enter(7);
     EXPECT_TRUE(stage.wasLogged("next step is clearUserDataXml"));
+    EXPECT_FALSE(stage.wasLogged("parse error! 0"));
     EXPECT_EQ(manager().getCompleteProgress(kOrders, 0), 0);
     count(kOrders, 1);
     stage.restart();
