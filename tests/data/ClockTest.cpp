@@ -2,8 +2,10 @@
 
 #include "data/CGameSchedule.h"
 #include "data/DataService.h"
+#include "data/RoleNetDataCheck.h"
 #include "net/NetService.h"
 #include "support/Stage.h"
+#include "tool/ChaptersInfoUtils.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/SystemCfgUtils.h"
 
@@ -98,8 +100,27 @@ TEST_F(ClockTest, DayOfTheDungeonChangesOnlyForARole) {
 
     store->setGameRoleID(7);
     role->fuben_time = 1;
+    auto& stages = ChaptersInfoUtils::shareInstance()->getData()->at(0).points.at(0).sections;
+    stages[0].attacksLeft = 0;
     clock->timer(1);
-    EXPECT_EQ(role->fuben_time, 0);
+    EXPECT_EQ(stages[0].attacksLeft, 0);
     clock->timer(1);
+    EXPECT_EQ(stages[0].attacksLeft, stages[0].attackMax);
     EXPECT_EQ(role->fuben_time, -86400);
+}
+
+TEST_F(ClockTest, RoleCheckNamesWhatDiffersFromTheServer) {
+    role->setGold(90);
+    MemWR body;
+    LOAD_GAME_ROLE::DOWN_DATA{.gold = 100, .exp = 3'000'000'000}.write(body);
+    FullMessage reply{.status = 1000, .body = {body.getMemData(), body.getMemData() + body.getWriteLength()}};
+    RoleNetDataCheck::getInstance()->checkRoleData(nullptr, reply);
+    stage.waitFor("\"\"元宝\"不一致！！ 服务器 100, 本地 90\"");
+    EXPECT_TRUE(stage.wasLogged("\"经验\"不一致！！ 服务器 3000000000, 本地 0"));
+    EXPECT_TRUE(stage.wasLogged("两者相差了 -10 "));
+
+    role->setSliver(1);
+    reply.body.pop_back();
+    RoleNetDataCheck::getInstance()->checkRoleData(nullptr, reply);
+    EXPECT_FALSE(stage.wasLogged("银币"));
 }

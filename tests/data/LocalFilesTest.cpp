@@ -123,21 +123,29 @@ TEST(LocalFiles, SurviveAKillAtAnyMoment) {
     int saved = 0;
     for (int round = 0; round < kRounds; ++round) {
         stage.restart();
+        int line[2];
+        ASSERT_EQ(pipe(line), 0);
         const pid_t player = fork();
         if (player == 0) {
-            for (int n = saved;; ++n) save(n);
+            for (int n = saved + 1;; ++n) {
+                save(n);
+                if (write(line[1], "", 1) != 1) _exit(1);
+            }
         }
-        std::this_thread::sleep_for(duration * round * 4 / kRounds);
+        char done;
+        EXPECT_EQ(read(line[0], &done, 1), 1);  // one save is complete; the kill comes somewhere in the next ones
+        std::this_thread::sleep_for(duration * round * 2 / kRounds);
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
+        close(line[0]);
+        close(line[1]);
 
         const int now = values().intUserData("a", "n", -1);
-        EXPECT_GE(now, saved);
+        EXPECT_GT(now, saved);
         EXPECT_EQ(values().strUserData("a", "filler", ""), filler);
         EXPECT_EQ(settings().getValue("update_ip"), filler);
         saved = now;
     }
-    EXPECT_GT(saved, 0);
 }
 
 TEST(AudioService, PlaysByThePlayersSwitches) {
