@@ -1,6 +1,7 @@
 #include "uiCommon/modelwindow/Screen.h"
 
 #include "base/GlobalFunction.h"
+#include "engine/core/Director.h"
 
 void onReleased(engine::Widget* widget, engine::Callback<engine::Widget*> handler, float pressedScale) {
     if (!widget) return;
@@ -10,4 +11,12 @@ void onReleased(engine::Widget* widget, engine::Callback<engine::Widget*> handle
                                              : GlobalFunction::isTouchEnded(sender, code, scale * pressedScale, scale);
         if (ended) handler(sender);
     });
+}
+
+engine::Ref<engine::Layer> centredLayer(engine::Size size) {
+    const auto half = [](float room) { return static_cast<float>(static_cast<int>(room) / 2); };
+    auto layer = engine::Layer::create();
+    layer->setSize(size);
+    layer->setPosition(half(engine::winSize().width - size.width), half(engine::winSize().height - size.height));
+    return layer;
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/node/Layer.h"
 #include "engine/ui/Widget.h"
 
 // Short forms that all screens share.
@@ -18,3 +19,6 @@ engine::Ref<T> built(bool (T::*init)(Wanted...), Given&&... given) {
 /// grows by `pressedScale`.
 ///     onReleased(find<Button>("create"), {this, &RoleSelectionLayer::clickCreateRole});
 void onReleased(engine::Widget* widget, engine::Callback<engine::Widget*> handler, float pressedScale = 1);
+
+/// An empty layer of that size in the middle of the window, on whole points.
+engine::Ref<engine::Layer> centredLayer(engine::Size size);
