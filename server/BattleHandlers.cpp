@@ -91,13 +91,15 @@ void fightPlayer(Call& call) {
     const int code = call.in.readType<std::int32_t>();
     call.in.readType<std::uint8_t>();
     const int type = call.in.readType<std::int8_t>();
-    Rival rival = role.rival;
+    Rival& rival = role.rival;
     if (rival.estate != code || (type != 1 && type != 2) || !hasFormation(role)) return call.refuse();
     if (type == 1 && role.base.mobility < 3) return call.refuse();
     Book book = call.book();
     const bool free = std::any_of(role.buffs.begin(), role.buffs.end(),
                                   [](auto& b) { return b.code >= 2201 && b.code <= 2203 && b.count > 0; });
-    if (type == 2 && !free && !book.takeProp(1201, 1)) return call.refuse();
+    // One order lasts until the estate is left, however often he tries.
+    if (type == 2 && !free && !rival.orderGiven && !book.takeProp(1201, 1)) return call.refuse();
+    rival.orderGiven = rival.orderGiven || type == 2;
     if (rival.roleId) role.base.protectTime = 0;
 
     Report report = fightFor(call, sideOf(world.rules, rival.generals), rival.name);
@@ -124,7 +126,6 @@ void fightPlayer(Call& call) {
                         if (kind["estateType"] == row["type"]) estate.occupyTime = kind["occupyTime"].asInt() * 3600;
         std::erase_if(role.estates, [&](auto& e) { return e.buildingCode == code; });
         role.estates.push_back(estate);
-        role.rival = {};
     }
     if (Role* owner = world.role(rival.roleId)) {
         if (type == 2 && won) std::erase_if(owner->estates, [&](auto& e) { return e.buildingCode == code; });
@@ -218,8 +219,6 @@ void saveFormation(Call& call) {
     formation.codes = codes;
     formation.use = use;
     if (mode != 1 && mode != 2) return call.refuse();
-    for (const int code : codes)
-        if (code > 0 && !call.book().general(code)) return call.refuse();
     (mode == 1 ? call.role().attack : call.role().defence) = formation;
 }
 

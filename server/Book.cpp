@@ -271,8 +271,8 @@ int Book::secondsToFeast() {
     const int length = rules_.system("time_reward_continue") * 60;
     const int second = static_cast<int>(now_ - dayStart());
     for (const int hour : hours) {
-        if (second < hour * 3600) return hour * 3600 - second;
-        if (second < hour * 3600 + length && !role_.today.feasts.contains(hour)) return 0;
+        if (role_.today.feasts.contains(hour) || second >= hour * 3600 + length) continue;
+        return std::max(0, hour * 3600 - second);
     }
     return hours[0] * 3600 + 86400 - second;
 }

@@ -74,7 +74,7 @@ void raiseSkill(Call& call) {
     if (!general) return call.refuse();
     const int level = general->promoteLevel, material = level / 4 + 1;
     const int silver = static_cast<int>(std::pow(level, 1.48) * 200.0);
-    if (level >= general->level || book.props(9011) < material || call.role().base.silver < silver)
+    if (level == general->level || book.props(9011) < material || call.role().base.silver < silver)
         return call.refuse();
     book.takeProp(9011, material);
     book.takeSilver(silver);

@@ -37,10 +37,11 @@ void claimAchievement(Call& call) {
 /// The feast of the hour. The client grants nothing itself: it loads the role again.
 void claimFeast(Call& call) {
     Role& role = call.role();
-    if (role.base.limitRewardTime > 0) return call.refuse();
-    const int hour = static_cast<int>((call.world.now() - call.book().dayStart()) / 3600);
-    const int evening = call.world.rules.system("time_reward_pm");
-    role.today.feasts.insert(hour >= evening ? evening : call.world.rules.system("time_reward_am"));
+    constexpr int kAhead = 5;  // seconds that the client's clock may be in front
+    if (role.base.limitRewardTime > kAhead) return call.refuse();
+    const auto hour = (call.world.now() + kAhead - call.book().dayStart()) / 3600;
+    const int noon = call.world.rules.system("time_reward_am"), evening = call.world.rules.system("time_reward_pm");
+    role.today.feasts.insert(hour >= evening ? evening : noon);
     Items items;
     for (const auto& row : call.world.rules.data["achievements"])
         if (row["feast"].asBool()) items = Rules::items(row["steps"][0]["reward"]);

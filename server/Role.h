@@ -53,6 +53,7 @@ struct Rival {
     std::string name;
     int estate = 0, silver = 0, toll = 0, level = 1;
     std::vector<LOAD_GENERALS::DOWN_DATA> generals;  // by cell
+    bool orderGiven = false;                         // an occupy order was spent on him
 };
 
 struct Role {

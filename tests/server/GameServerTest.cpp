@@ -182,7 +182,7 @@ TEST_F(Server, BooksAnEveningAndKeepsItOverARestart) {
     Peer peer(options.address);
     peer.enter("lord", "刘玄德");
     for (const char* line :
-         {"set silver 900000", "set gold 9000", "give 2 9002 50", "give 2 9011 20", "give 2 30010 200",
+         {"set silver 190000", "set gold 9000", "give 2 9002 50", "give 2 9011 20", "give 2 30010 200",
           "give 2 30030 200", "give 2 4001 5", "give 2 1203 1", "give 2 1003 1", "give 2 1204 9", "give 2 4101 50",
           "give 2 1201 2", "give 2 9012 10", "set military 400", "push level 5"})
         ASSERT_EQ(server->run(line), "ok");
@@ -355,4 +355,32 @@ TEST_F(Server, ServesTheWeb) {
     EXPECT_NE(ask("POST /game_manager/s/u.a", "V=1.1&P=x&O=2").find("\"000\""), std::string::npos);
     ask("POST /dumpfile?name=7.2026-01-01", "signal");
     EXPECT_EQ(server->run("crashes"), "7.2026-01-01 ");
+}
+
+TEST_F(Server, FeastsDaysAndRegenerationFollowTheClock) {
+    Peer peer(options.address);
+    peer.enter("guest of honour", "食客");
+    // To noon of the next day in China, where the first feast is laid.
+    server->with([](auto& world) {
+        const auto noon = 86400 - (world.now() + 8 * 3600) % 86400 + 12 * 3600;
+        world.advance(noon + 60);
+    });
+    EXPECT_EQ(peer.play(3003).at<int>(96), 0);
+    server->run("set mobility 0");
+    const auto feast = peer.play(3300);
+    EXPECT_EQ(feast.body.size(), 5 + 2 * 12u);
+    EXPECT_EQ(peer.play(3003).at<int>(28), 30);
+    EXPECT_NEAR(peer.play(3003).at<int>(96), 6 * 3600 - 60, 2) << "the evening's feast is next";
+    EXPECT_EQ(peer.play(3300).status, 1009);
+
+    // A point every N minutes and a second.
+    server->run("set mobilityTime 360");
+    server->run("advance 3610");
+    EXPECT_EQ(peer.play(3003).at<int>(28), 40);
+    // A gift a day.
+    EXPECT_EQ(peer.play(3510).status, 1000);
+    EXPECT_EQ(peer.play(3510).status, 1009);
+    server->run("advance 86400");
+    EXPECT_EQ(peer.play(3018).body.substr(4, 2), std::string("\x01\0", 2));
+    EXPECT_EQ(peer.play(3510).status, 1000);
 }
