@@ -74,6 +74,8 @@ struct ActionRecord {
     std::string speaker;  // of a talk line
     std::string line;
     std::int32_t ordinal = 0;  // orders actions of the same time
+
+    bool read(MemWR& in);
 };
 
 }  // namespace RECORD
@@ -88,6 +90,11 @@ struct AttackRecord {
     std::vector<RECORD::GeneralsRecord> defenders;
     std::vector<RECORD::ActionRecord> actions;
 
+    /// Takes a whole report in its order; false, and half a record, when it ends early.
+    bool read(MemWR& in);
+    /// Adds a clock tick for each second in which nothing happens, and puts all actions in order.
+    void addTimeStamps();
+    void sortActions();
     /// Empties all but the key.
     void reset() {
         const auto key = reportKey;

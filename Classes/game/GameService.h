@@ -104,8 +104,8 @@ public:
     /// A battle of the tutorial with its talk; 0 is the last one fought.
     void readLocalFightingRecord(int battleId);
 
-    /// Parses a battle report; one that ends early leaves an empty record.
-    void analysAttackRecord(const std::vector<std::uint8_t>& report);
+    /// Parses a battle report; one that ends early leaves an empty record and gives false.
+    bool analysAttackRecord(const std::vector<std::uint8_t>& report);
     void getAttackRecord(AttackRecord& out) const { out = attackRecord_; }
     void RecordTmpWarFile(const FullMessage& reply);
     /// Keeps a copy of the last report, because it couldn't be played.
@@ -354,8 +354,9 @@ private:
         net()->sendMsg(MAIN_SERVICE, command, body, callback, body.getWriteLength());
     }
 
-    void AddTimeStamp();
-    void AddReadLoacalTalkData(int battleId);
+    /// Saves and parses the report of a fight. False when there is none that could be played.
+    bool takeReport(const FullMessage& reply);
+    void applyProp(int code, int count, const FullMessage& reply);
 
     AttackRecord attackRecord_;
     std::vector<earchUPInfo> streetEarnings_;                 // empty: to be worked out

@@ -1,47 +1,113 @@
+#include "base/GlobalFunction.h"
+#include "engine/base/Log.h"
+#include "engine/core/Notifications.h"
 #include "game/GameService.h"
-#include "game/NotBuilt.h"
 
-void GameService::generalTrain(GENERAL_TRAIN::UP_DATA, const ReplyCallback& callback) {
-    notBuilt("generalTrain", callback);
+namespace {
+
+/// The first one with that code, or null.
+GeneralModule* findGeneral(int code) {
+    for (GeneralModule* general : DataService::getInstance()->getGeneralsList()) {
+        if (general->generalCode == code) return general;
+    }
+    return nullptr;
 }
-bool GameService::revGeneralTrain(const FullMessage&) {
-    notBuilt("revGeneralTrain");
-    return {};
+
+}  // namespace
+
+// --- Training ---
+
+void GameService::generalTrain(GENERAL_TRAIN::UP_DATA data, const ReplyCallback& callback) {
+    data.roleId = getGameRoleID();
+    requestRecord(3101, callback, data);
+    if (GeneralModule* general = findGeneral(data.generalCode)) general->tag = getCurSequnce();
 }
-void GameService::recvGeneralsTrainInfo(engine::Node*, const FullMessage&) { notBuilt("recvGeneralsTrainInfo"); }
-void GameService::enlistGeneral(GENERAL_ENLIST::UP_DATA, const ReplyCallback& callback) {
-    notBuilt("enlistGeneral", callback);
+
+bool GameService::revGeneralTrain(const FullMessage& reply) { return GlobalFunction::isMsgSuccess(reply.status); }
+
+void GameService::recvGeneralsTrainInfo(engine::Node*, const FullMessage& reply) {
+    if (GlobalFunction::isMsgSuccess(reply.status)) return engine::notify("updateGeneralExp");
+    for (GeneralModule* general : getGeneralsList()) {
+        // A failure without a number comes from a lost connection: no training will be answered.
+        const bool awaited = general->tag != -1;
+        if (!awaited || (reply.sequence != -1 && general->tag != reply.sequence)) continue;
+        general->tag = -1;
+        if (general->trainFlag) {
+            engine::log("训练失败 ========================= 训练失败");
+            GlobalFunction::showMsg("训练失败");
+        } else {
+            engine::log("训练立即完成失败 ========================= 训练立即完成失败");
+            GlobalFunction::showMsg("训练立即完成失败");
+        }
+    }
 }
-void GameService::generalAttrModify(int, int, int, int, const ReplyCallback& callback) {
-    notBuilt("generalAttrModify", callback);
+
+// --- Recruiting, attributes, grade ---
+
+void GameService::enlistGeneral(GENERAL_ENLIST::UP_DATA data, const ReplyCallback& callback) {
+    data.roleId = getGameRoleID();
+    requestRecord(3102, callback, data);
 }
-bool GameService::revGeneralAttrModify(int, const FullMessage&) {
-    notBuilt("revGeneralAttrModify");
-    return {};
+
+void GameService::generalAttrModify(int generalCode, int power, int health, int agility,
+                                    const ReplyCallback& callback) {
+    request(3103, callback, getGameRoleID(), generalCode, power, health, agility);
 }
-void GameService::generalBreak(GENERAL_BREAK::UP_DATA, const ReplyCallback& callback) {
-    notBuilt("generalBreak", callback);
+
+bool GameService::revGeneralAttrModify(int generalCode, const FullMessage& reply) {
+    if (!reply.hasBody()) return GlobalFunction::isMsgSuccess(reply.status);
+    if (GeneralModule* general = findGeneral(generalCode)) {
+        reply.reader().readFields(general->power, general->health, general->agility, general->attack, general->crit,
+                                  general->blood, general->defense, general->speed, general->dodge, general->exp,
+                                  general->assistSkillCode, general->refineSkillCode, general->basePower);
+    }
+    return true;
 }
-bool GameService::revGeneralBreak(const FullMessage&) {
-    notBuilt("revGeneralBreak");
-    return {};
+
+void GameService::generalBreak(GENERAL_BREAK::UP_DATA data, const ReplyCallback& callback) {
+    data.roleId = getGameRoleID();
+    requestRecord(3104, callback, data);
 }
-void GameService::generalLevelUp(int, const ReplyCallback& callback) { notBuilt("generalLevelUp", callback); }
-bool GameService::revGeneralLevelUp(const FullMessage&) {
-    notBuilt("revGeneralLevelUp");
-    return {};
+
+bool GameService::revGeneralBreak(const FullMessage& reply) { return GlobalFunction::isMsgSuccess(reply.status); }
+
+// --- Skills ---
+
+void GameService::generalLevelUp(int generalCode, const ReplyCallback& callback) {
+    request(3105, callback, getGameRoleID(), generalCode);
 }
-void GameService::assistSkillUpdate(int, std::uint32_t, std::uint32_t, const ReplyCallback& callback) {
-    notBuilt("assistSkillUpdate", callback);
+
+bool GameService::revGeneralLevelUp(const FullMessage& reply) { return GlobalFunction::isMsgSuccess(reply.status); }
+
+void GameService::assistSkillUpdate(int generalCode, std::uint32_t refinedSkill, std::uint32_t gold,
+                                    const ReplyCallback& callback) {
+    request(3116, callback, getGameRoleID(), generalCode, refinedSkill, gold);
 }
-int GameService::revAssistSkillUpdate(int, const FullMessage&) {
-    notBuilt("revAssistSkillUpdate");
-    return {};
+
+int GameService::revAssistSkillUpdate(int generalCode, const FullMessage& reply) {
+    std::int32_t skill;
+    if (!reply.reader().readFields(skill)) return -1;
+    if (GeneralModule* general = findGeneral(generalCode)) general->refineSkillCode = skill;
+    return skill;
 }
-void GameService::assistSkillLearn(int, const ReplyCallback& callback) { notBuilt("assistSkillLearn", callback); }
-bool GameService::revAssistSkillLearn(int, const FullMessage&) {
-    notBuilt("revAssistSkillLearn");
-    return {};
+
+void GameService::assistSkillLearn(int generalCode, const ReplyCallback& callback) {
+    request(3117, callback, getGameRoleID(), generalCode);
 }
-void GameService::selectInitGenerals(int, const ReplyCallback& callback) { notBuilt("selectInitGenerals", callback); }
-void GameService::recvInitGeneralsInfo(engine::Node*, const FullMessage&) { notBuilt("recvInitGeneralsInfo"); }
+
+bool GameService::revAssistSkillLearn(int generalCode, const FullMessage& reply) {
+    if (!GlobalFunction::isMsgSuccess(reply.status)) return false;
+    if (GeneralModule* general = findGeneral(generalCode)) {
+        general->assistSkillCode = general->refineSkillCode;
+        general->refineSkillCode = -1;
+    }
+    return true;
+}
+
+// --- The first generals ---
+
+void GameService::selectInitGenerals(int, const ReplyCallback&) { engine::log("selectInitGenerals unused function"); }
+
+void GameService::recvInitGeneralsInfo(engine::Node*, const FullMessage&) {
+    engine::log("recvInitGeneralsInfo unused function");
+}
