@@ -32,6 +32,9 @@ public:
     const std::vector<BuildingInfo>* getBuildingInfo(int street);
 
 private:
+    /// Loads the street unless it was the last one asked for: a missing file is reported once, not at every look-up.
+    void ask(int street);
+
     std::list<StreetsBuilds> streets_;
     int lastStreet_ = 0;
 };

@@ -5,4 +5,7 @@ GropWuJiang* GropWuJiang::shareInstance() {
     return &instance;
 }
 
-void GropWuJiang::initConfigFile() {}
+void GropWuJiang::initConfigFile() {
+    readRows("GropWuJiang.xml",
+             [this](XmlRow row) { generals_.push_back({.number = row.number("number"), .code = row.number("code")}); });
+}

@@ -13,7 +13,10 @@ public:
     GropWuJiang() { initConfigFile(); }
     static GropWuJiang* shareInstance();
     const std::vector<GROP_WJ_XML>* getWuJiang() const { return &generals_; }
-    GROP_WJ_XML getWuJiang(int index) const { return generals_.at(index); }
+    /// Empty outside the list.
+    GROP_WJ_XML getWuJiang(int index) const {
+        return index >= 0 && index < static_cast<int>(generals_.size()) ? generals_[index] : GROP_WJ_XML{};
+    }
 
 private:
     void initConfigFile();

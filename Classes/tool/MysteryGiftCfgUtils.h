@@ -32,6 +32,8 @@ public:
 
 private:
     void initConfigFile();
+    /// Empty for a bag that the table lacks.
+    const std::vector<MysteryGiftCfgInfo>& rowsOf(int kit) const;
 
     std::vector<std::vector<MysteryGiftCfgInfo>> mystVec_;
 };

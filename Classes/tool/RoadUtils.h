@@ -49,6 +49,8 @@ public:
     std::vector<BuildRoad> getRoadID(int street, int buildID);
 
 private:
+    const std::vector<RoadInfo>* tilesOf(int street) const;
+
     std::list<StreetsRoads> streets_;
     int lastStreet_ = 0;
 };

@@ -51,8 +51,13 @@ bool XmlUtils::initConfigFile(const std::string& fileName) {
         engine::log("Error: not found file:%s", fileName.c_str());
         return false;
     }
+    return parseXml({reinterpret_cast<const char*>(data.data()), data.size()});
+}
+
+bool XmlUtils::parseXml(std::string_view xml) {
+    deleDocXml();
     auto doc = std::make_unique<tinyxml2::XMLDocument>();
-    if (doc->Parse(reinterpret_cast<const char*>(data.data()), data.size()) != tinyxml2::XML_SUCCESS) return false;
+    if (doc->Parse(xml.data(), xml.size()) != tinyxml2::XML_SUCCESS) return false;
     root_ = doc->RootElement();
     doc_ = std::move(doc);
     return static_cast<bool>(root_);

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/GameRecords.h"
@@ -81,6 +82,8 @@ public:
 
     /// Loads a file, whose rows are the children of `root` then. False when it is missing, broken or empty.
     bool initConfigFile(const std::string& fileName);
+    /// The same with a text that is at hand.
+    bool parseXml(std::string_view xml);
     void deleDocXml();
     XmlRow root() const { return root_; }
 

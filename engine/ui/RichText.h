@@ -36,6 +36,8 @@ public:
     void removeElement(RichElement* element);
     void removeAllElements();
     int count() const { return static_cast<int>(elements_.size()); }
+    /// Null outside the list.
+    RichElement* at(int index) const { return index >= 0 && index < count() ? elements_[index].get() : nullptr; }
     /// Between lines; 0 at first.
     void setLineSpacing(float points);
     void setSize(Size size) override;

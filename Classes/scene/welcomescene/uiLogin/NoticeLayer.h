@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/NotBuilt.h"
 #include "net/work/WorkRecords.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
