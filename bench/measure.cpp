@@ -80,13 +80,12 @@ void sprites() {
         }
     }
     for (int i = 0; i < 5; ++i) frame();
-    const double engine = quickest(10, 30, frame);
     std::printf("  draw calls for %d sprites: %d\n", kSprites, Renderer::instance().drawCalls());
 
     // The renderer's last frame left its program, buffers, texture and target bound.
     std::vector<Vertex> vertices(kSprites * 4);
     float turn = 0;
-    const double bare = quickest(10, 30, [&] {
+    const auto bareFrame = [&] {
         turn += 0.1f;
         glClear(GL_COLOR_BUFFER_BIT);
         for (int i = 0; i < kSprites; ++i) {
@@ -104,7 +103,13 @@ void sprites() {
                      GL_STREAM_DRAW);
         glDrawElements(GL_TRIANGLES, kSprites * 6, GL_UNSIGNED_SHORT, nullptr);
         glFlush();
-    });
+    };
+    // In turn, so that whatever else the machine does hits both.
+    double engine = 1e9, bare = 1e9;
+    for (int round = 0; round < 40; ++round) {
+        engine = std::min(engine, quickest(1, 10, frame));
+        bare = std::min(bare, quickest(1, 10, bareFrame));
+    }
     std::printf("  engine %.3f ms, bare loop %.3f ms a frame\n", engine, bare);
     report("2,000 sprites with 6,000 actions, against a bare loop", engine / bare, 2, "times");
 }

@@ -4,7 +4,6 @@
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
 #include FT_GLYPH_H
-#include FT_STROKER_H
 
 #include <algorithm>
 #include <cmath>
@@ -108,6 +107,28 @@ private:
     unsigned age_ = 1;
 };
 
+/// Lets a shape reach `radius` pixels further on all sides. (Stroking its curves takes ten times as long.)
+void grow(std::vector<std::uint8_t>& coverage, int width, int height, float radius) {
+    const std::vector<std::uint8_t> shape = coverage;
+    const int reach = static_cast<int>(std::ceil(radius));
+    for (int dy = -reach; dy <= reach; ++dy) {
+        for (int dx = -reach; dx <= reach; ++dx) {
+            // A round brush with a soft edge.
+            const float weight = radius + 1 - std::hypot(static_cast<float>(dx), static_cast<float>(dy));
+            if (weight <= 0) continue;
+            const int share = static_cast<int>(std::min(weight, 1.0f) * 256);
+            const int left = std::max(0, -dx), right = std::min(width, width - dx);
+            for (int y = std::max(0, -dy); y < std::min(height, height - dy); ++y) {
+                const std::uint8_t* from = &shape[static_cast<std::size_t>((y + dy) * width)];
+                std::uint8_t* to = &coverage[static_cast<std::size_t>(y * width)];
+                for (int x = left; x < right; ++x) {
+                    to[x] = std::max(to[x], static_cast<std::uint8_t>(from[x + dx] * share >> 8));
+                }
+            }
+        }
+    }
+}
+
 /// Spreads coverage over `radius` pixels: two passes of a running mean, near enough to a soft brush.
 void blur(std::vector<std::uint8_t>& coverage, int width, int height, int radius) {
     std::vector<std::uint8_t> line(static_cast<std::size_t>(std::max(width, height)));
@@ -133,7 +154,6 @@ struct Font::Face {
         unsigned glyph = 0;
         float advance = 1;  // per point of size
     };
-    std::vector<std::uint8_t> data;  // FreeType reads from it all the time
     FT_Face face = nullptr;
     std::unordered_map<char32_t, Measure> measures;
 
@@ -156,8 +176,8 @@ struct Font::Face {
 
 Font::Font(const std::string& file) : face_(std::make_unique<Face>()) {
     if (file.empty()) return;
-    face_->data = Files::instance().readData(file);
-    if (FT_New_Memory_Face(library(), face_->data.data(), static_cast<FT_Long>(face_->data.size()), 0, &face_->face) ||
+    // By its path: FreeType maps the file, of which only the glyphs in use get into memory.
+    if (FT_New_Face(library(), Files::instance().fullPath(file).c_str(), 0, &face_->face) ||
         !FT_IS_SCALABLE(face_->face) || !face_->face->units_per_EM) {
         log("%s: not a font", file.c_str());
         face_->face = nullptr;
@@ -208,26 +228,19 @@ const Glyph& Font::glyph(char32_t character, const GlyphLook& look) {
     if (face && !FT_Set_Char_Size(face, 0, std::lround(std::clamp(look.size, 1.0f, 512.0f) * 64), 72, 72) &&
         !FT_Load_Glyph(face, face_->measure(character).glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) &&
         !FT_Get_Glyph(face->glyph, &glyph)) {
-        if (look.outline > 0) {
-            FT_Stroker stroker = nullptr;
-            FT_Stroker_New(library(), &stroker);
-            FT_Stroker_Set(stroker, std::lround(look.outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
-                           0);
-            FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
-            FT_Stroker_Done(stroker);
-        }
         if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
             const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
             const FT_Bitmap& bitmap = drawn->bitmap;
             const int rows = static_cast<int>(bitmap.rows), columns = static_cast<int>(bitmap.width);
             if (rows > 0 && columns > 0) {
                 const int soft = static_cast<int>(std::lround(look.blur / 2));  // of one pass; two reach twice as far
-                const int rim = 2 * soft;
+                const int rim = 2 * soft + static_cast<int>(std::ceil(look.outline));
                 const int width = columns + 2 * rim, height = rows + 2 * rim;
                 std::vector<std::uint8_t> coverage(static_cast<std::size_t>(width) * height);
                 for (int y = 0; y < rows; ++y) {
                     std::copy_n(bitmap.buffer + y * bitmap.pitch, columns, &coverage[(y + rim) * width + rim]);
                 }
+                if (look.outline > 0) grow(coverage, width, height, look.outline);
                 if (soft > 0) blur(coverage, width, height, soft);
                 picture = {width, height, std::vector<std::uint8_t>(coverage.size() * 4, 255)};
                 for (std::size_t i = 0; i < coverage.size(); ++i) picture.rgba[i * 4 + 3] = coverage[i];
