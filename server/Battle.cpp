@@ -451,43 +451,4 @@ Report fight(const Rules& rules, const Side& attackers, const Side& defenders, s
     }
 }
 
-Report tutorial(const Rules& rules) {
-    Report report;
-    report.attackerName = "刘备";
-    report.defenderName = "张角";
-    const auto add = [&](int cell, int general, int blood) {
-        const auto* row = rules.general(general);
-        report.add(cell, general, row ? row->skill : 0, 30, blood);
-    };
-    const int guanYu = 0, zhangFei = 1, strategist = 4, zhaoYun = 2;
-    add(guanYu, 3001, 3000), add(zhangFei, 3003, 3200), add(strategist, 3005, 2000), add(zhaoYun, 3002, 0);
-    const int front = 9, middle = 10, rear = 11, sorcerer = 13, archer = 15;
-    add(front, 5001, 900), add(middle, 5002, 1400), add(rear, 5001, 900), add(sorcerer, 6003, 4200),
-        add(archer, 5003, 700);
-    const auto skillOf = [&](int general) { return rules.general(general) ? rules.general(general)->skill : 1001; };
-
-    report.attack(2, zhangFei, {{.cell = middle, .value = -520}});
-    report.attack(3, front, {{.cell = guanYu, .value = 0, .miss = true}});
-    report.attack(4, archer, {{.cell = zhangFei, .value = -180}});
-    report.skill(5, guanYu, skillOf(3001), {{.cell = rear, .value = -960, .critical = true}});
-    report.skill(
-        7, sorcerer, skillOf(6003),
-        {{.cell = guanYu, .value = -850}, {.cell = zhangFei, .value = -900}, {.cell = strategist, .value = -780}});
-    report.attack(9, middle, {{.cell = zhangFei, .value = -310}});
-    report.reinforce(10, zhaoYun, 3000);
-    report.skill(12, strategist, skillOf(3005),
-                 {{.cell = front, .value = -640},
-                  {.cell = middle, .value = -610},
-                  {.cell = sorcerer, .value = -720},
-                  {.cell = archer, .value = -590},
-                  {.cell = zhaoYun, .buff = kAttackUp, .target = false}});
-    report.skill(14, zhaoYun, skillOf(3002), {{.cell = front, .value = -820}, {.cell = archer, .value = -760}});
-    report.skill(16, zhangFei, skillOf(3003), {{.cell = middle, .value = -700, .critical = true}});
-    report.attack(17, sorcerer, {{.cell = zhaoYun, .value = -420}});
-    report.attack(18, zhaoYun, {{.cell = sorcerer, .value = -890}});
-    report.skill(20, guanYu, skillOf(3001), {{.cell = sorcerer, .value = -2700, .critical = true}});
-    report.stars = 3;
-    return report;
-}
-
 }  // namespace loopback

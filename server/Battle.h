@@ -35,5 +35,7 @@ Report fight(const Rules& rules, const Side& attackers, const Side& defenders, s
 
 /// The battle that a new player watches first.
 Report tutorial(const Rules& rules);
+/// One step of every kind that a report can hold. The server keeps it as report 1, for whoever builds the playback.
+Report showcase(const Rules& rules);
 
 }  // namespace loopback

@@ -16,6 +16,7 @@
 ///                                       fuben tavern achievement day signUp bet (seconds), order (state)
 ///   advance 3600                        moves the server's clock
 ///   push mail TITLE TEXT [type,code,count ...]   push letter NAME TITLE TEXT   push report KIND SILVER PRESTIGE
+///       (its battle can be replayed and shows every kind of step)
 ///   push friend NAME   push pay OFFER   push payfailed   push notice TIMES TEXT   push elsewhere
 ///   push level LEVEL
 ///   activity 1 2                        runs an activity; value 0 ends it
@@ -97,7 +98,7 @@ std::string GameServer::controlPush(std::istream& words) {
     } else if (what == "report") {
         int kind = 1, silver = 0, prestige = 0;
         words >> kind >> silver >> prestige;
-        world_.sendCombatMail(*role, 1, "无名氏", kind, silver, prestige, true, 0);
+        world_.sendCombatMail(*role, 1, "无名氏", kind, silver, prestige, true, World::kShowcase);
     } else if (what == "pay") {
         int offer = 0;
         words >> offer;

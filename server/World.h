@@ -82,6 +82,7 @@ public:
 
     /// Keeps a report for replays and gives its id.
     std::uint64_t keepReport(const Report& report);
+    static constexpr std::uint64_t kShowcase = 1;  // a report with every kind of step
     std::optional<Bytes> report(std::uint64_t id) const;
 
     // --- Pushes; they also change the receiver's books ---
@@ -124,6 +125,7 @@ private:
     std::int64_t offset_ = 0;
     bool dirty_ = false;
     std::map<std::uint64_t, Bytes> reports_;
+    Bytes showcase_;
 };
 
 }  // namespace loopback

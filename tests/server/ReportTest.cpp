@@ -77,6 +77,7 @@ TEST(Report, RefusesStepsTheClientCannotPlay) {
 
 TEST(Battle, EveryFightCanBePlayed) {
     EXPECT_EQ(tutorial(rules()).fault(), "");
+    EXPECT_EQ(showcase(rules()).fault(), "");
     std::mt19937 random(7);
     std::vector<int> codes;
     for (const auto& [code, general] : rules().generals()) codes.push_back(code);
