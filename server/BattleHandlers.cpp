@@ -211,9 +211,9 @@ void openChest(Call& call) {
 }
 
 void saveFormation(Call& call) {
-    std::array<std::int32_t, 9> codes;
-    std::uint64_t roleId;
-    std::int8_t mode, use;
+    std::array<std::int32_t, 9> codes{};
+    std::uint64_t roleId = 0;
+    std::int8_t mode = 0, use = 0;
     Formation formation;
     call.in.readFields(codes, roleId, mode, use, formation.tian, formation.di);
     formation.codes = codes;

@@ -38,7 +38,7 @@ std::uint32_t signatureOf(const Client& client, int command) {
     EVP_Digest(text, sizeof text, digest, nullptr, EVP_md5(), nullptr);
     const char* hex = "0123456789abcdef";
     const char letters[] = {hex[digest[0] >> 4], hex[digest[0] & 15], hex[digest[1] >> 4], hex[digest[1] & 15]};
-    std::uint32_t sign;
+    std::uint32_t sign = 0;
     std::memcpy(&sign, letters, 4);
     return sign;
 }
@@ -92,7 +92,7 @@ void GameServer::loop() {
     std::vector<ConnectionRef> who;
     std::int64_t saveAt = 0;
     for (;;) {
-        int wait;
+        int wait = 0;
         {
             std::lock_guard lock(mutex_);
             if (stop_) return;
@@ -255,7 +255,7 @@ void GameServer::check(Connection& from, const Frame& frame, const Row* row) {
     if (!heartbeat) client.skipped = step == 2 ? last % kLastSequence + 1 : 0;
     if (!swapped) last = frame.sequence;
     if (row && row->roleAt >= 0 && fits(*row, frame.body) && from.role) {
-        std::uint64_t id;
+        std::uint64_t id = 0;
         std::memcpy(&id, frame.body.data() + row->roleAt, sizeof id);
         if (id != from.role) fault(frame, "role " + std::to_string(id) + " instead of " + std::to_string(from.role));
     }
@@ -264,7 +264,7 @@ void GameServer::check(Connection& from, const Frame& frame, const Row* row) {
 void GameServer::answer(Connection& from, const Frame& frame) {
     // The session tells whose connection this is, so it comes before the checks.
     if (frame.command == 3001 && frame.body.size() == 4) {
-        std::uint32_t session;
+        std::uint32_t session = 0;
         std::memcpy(&session, frame.body.data(), sizeof session);
         const auto known = sessions_.find(session);
         if (known != sessions_.end()) from.client = known->second;
@@ -326,7 +326,7 @@ void GameServer::answer(Connection& from, const Frame& frame) {
     reply(from, frame, call.status, {call.out.getMemData(), call.out.getMemData() + call.out.getWriteLength()}, how);
     if (self) levelUp(*self);
     if (frame.command == 3501 && options_.payAtOnce && call.status == 1000) {
-        std::int32_t offer;
+        std::int32_t offer = 0;
         std::memcpy(&offer, frame.body.data() + 8, sizeof offer);
         if (world_.rules.offer(offer)["currency"].asInt() > 2) world_.pay(*self, offer);
     }

@@ -46,8 +46,8 @@ Rival findRival(Call& call, int code) {
 
 void searchEstate(Call& call) {
     Role& role = call.role();
-    std::int32_t x, y, code;
-    std::int8_t direction, first, street;
+    std::int32_t x = 0, y = 0, code = 0;
+    std::int8_t direction = 0, first = 0, street = 0;
     call.in.readFields(x, y, code, direction, first, street);
     role.base.tileX = x;
     role.base.tileY = y;
@@ -101,7 +101,7 @@ void leaveMessage(Call& call) {
 /// What a street event, an own estate or the post house gave.
 void reportStreet(Call& call) {
     Role& role = call.role();
-    std::int8_t count;
+    std::int8_t count = 0;
     call.in.readFields(role.base.streetId, role.base.tileX, role.base.tileY, role.base.direction, count);
     Items items;
     call.in.readVec(&items, count);
