@@ -116,10 +116,11 @@ FullMessage Connection::request(const std::vector<std::uint8_t>& frame, int sequ
     std::unique_lock lock(mutex_);
     Slot& slot = waiting_[sequence];
     if (sent) {
-        // One look a second, so a log-in never sends faster than that.
-        for (int look = 0; look < 30 && !slot.reply && !lost_; ++look) {
+        // One look a second, the first after a second: a log-in never sends faster than that.
+        int looks = 30;
+        do {
             lostSignal_.wait_for(lock, std::chrono::seconds(1), [this] { return lost_.load(); });
-        }
+        } while (!slot.reply && !lost_ && --looks > 0);
         if (!lost_) reply.status = ResultCode::kTimedOut;
         if (slot.reply) reply = std::move(*slot.reply);
     }
