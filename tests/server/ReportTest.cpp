@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "game/BattleRecords.h"
 #include "server/Battle.h"
 
 using namespace loopback;
@@ -19,6 +22,26 @@ std::string hex(const std::vector<std::uint8_t>& bytes, std::size_t from) {
         text += two;
     }
     return text;
+}
+
+/// Reads the report as the client does and looks at every step as its playback will. Gives what is wrong.
+std::string unplayable(const Report& report) {
+    if (!report.fault().empty()) return report.fault();
+    const auto bytes = report.bytes(1);
+    MemWR in(bytes.data(), static_cast<int>(bytes.size()));
+    AttackRecord record;
+    if (!record.read(in) || in.getUnreadLength() != 0) return "not read whole";
+    std::set<int> field;
+    for (const auto* side : {&record.attackers, &record.defenders})
+        for (const auto& fighter : *side) field.insert(fighter.position);
+    for (const auto& step : record.actions) {
+        const bool strike = step.type == 1 || (step.type == 2 && !step.defenders.empty());
+        bool fine = field.contains(step.position) && !step.settlements.empty() && (step.type != 3 || step.code > 0);
+        for (const auto& target : step.defenders) fine = fine && field.contains(target.position);
+        for (const auto& outcome : step.settlements) fine = fine && field.contains(outcome.position);
+        if (!fine || (strike && step.defenders.empty())) return "step at second " + std::to_string(int(step.time));
+    }
+    return "";
 }
 
 }  // namespace
@@ -76,8 +99,8 @@ TEST(Report, RefusesStepsTheClientCannotPlay) {
 }
 
 TEST(Battle, EveryFightCanBePlayed) {
-    EXPECT_EQ(tutorial(rules()).fault(), "");
-    EXPECT_EQ(showcase(rules()).fault(), "");
+    EXPECT_EQ(unplayable(tutorial(rules())), "");
+    EXPECT_EQ(unplayable(showcase(rules())), "");
     std::mt19937 random(7);
     std::vector<int> codes;
     for (const auto& [code, general] : rules().generals()) codes.push_back(code);
@@ -98,7 +121,7 @@ TEST(Battle, EveryFightCanBePlayed) {
     for (int i = 0; i < 400; ++i) {
         const int level = 1 + i % 60;
         const Report report = fight(rules(), side(level), side(level), random);
-        ASSERT_EQ(report.fault(), "") << i;
+        ASSERT_EQ(unplayable(report), "") << i;
         longest = std::max(longest, report.bytes(1).size());
         won += report.stars > 0;
     }
