@@ -146,7 +146,7 @@ public:
     void writeFields(const Fields&... fields) {
         constexpr int kSize = wire::kSizeOf<Fields...>;
         autoAddSize_(kSize);
-        unsigned char* to = pData_.get() + iWriteLen_;
+        [[maybe_unused]] unsigned char* to = pData_.get() + iWriteLen_;  // unused without fields
         ((wire::Codec<Fields>::put(to, fields), to += wire::Codec<Fields>::kSize), ...);
         iWriteLen_ += kSize;
     }
@@ -162,6 +162,12 @@ public:
         iPreReadLen_ = iReadLen_;
         iReadLen_ += kSize;
         return true;
+    }
+
+    /// Reads field by field up to the first that doesn't fit; gives false then.
+    template <class... Fields>
+    bool readEach(Fields&&... fields) {
+        return (readFields(fields) && ...);
     }
 
     /// Records one after the other, without a count.

@@ -28,9 +28,10 @@ struct OtherPlayerWithDiceModule {
         out.writeFields(wire::text<64>(message), ownerId, wire::text<16>(ownerName), sex, wire::gap<3>, level, silver,
                         toll, guardDogs, canOccupy, wire::gap<2>);
     }
+    /// As many fields as came.
     bool read(MemWR& in) {
-        return in.readFields(wire::text<64>(message), ownerId, wire::text<16>(ownerName), sex, wire::gap<3>, level,
-                             silver, toll, guardDogs, canOccupy, wire::gap<2>);
+        return in.readEach(wire::text<64>(message), ownerId, wire::text<16>(ownerName), sex, wire::gap<3>, level,
+                           silver, toll, guardDogs, canOccupy, wire::gap<2>);
     }
 };
 

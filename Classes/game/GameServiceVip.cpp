@@ -1,13 +1,42 @@
+#include "base/GlobalFunction.h"
+#include "engine/core/Notifications.h"
 #include "game/GameService.h"
-#include "game/NotBuilt.h"
+#include "uiLogin/NoticeLayer.h"
 
-void GameService::queryVipInfo(const ReplyCallback& callback) { notBuilt("queryVipInfo", callback); }
-void GameService::revQueryVipInfo(engine::Node*, const FullMessage&) { notBuilt("revQueryVipInfo"); }
-void GameService::receiveVipRes(GET_VIP_JIANGLI::UP_DATA, const ReplyCallback& callback) {
-    notBuilt("receiveVipRes", callback);
+void GameService::queryVipInfo(const ReplyCallback& callback) { request(3019, callback, getGameRoleID()); }
+
+void GameService::revQueryVipInfo(engine::Node*, const FullMessage& reply) {
+    VIPInfoModule info;
+    MemWR in = reply.reader();
+    if (GlobalFunction::isMsgSuccess(reply.status) && reply.hasBody() && info.read(in)) {
+        in.readList<std::int8_t>(info.levelGifts);
+        store()->setVIPInfoModule(info);
+    }
+    engine::notify("update_cz_ui");
 }
-void GameService::recvPayResult(engine::Node*, const FullMessage&) { notBuilt("recvPayResult"); }
-bool GameService::revSystemNoticePush(engine::Node*, const FullMessage&) {
-    notBuilt("revSystemNoticePush");
-    return {};
+
+void GameService::receiveVipRes(GET_VIP_JIANGLI::UP_DATA claim, const ReplyCallback& callback) {
+    claim.roleId = getGameRoleID();
+    requestRecord(3020, callback, claim);
+}
+
+void GameService::recvPayResult(engine::Node*, const FullMessage& push) {
+    queryVipInfo({this, &GameService::revQueryVipInfo});
+    if (push.status != 1000 || !push.hasBody()) return;
+    MemWR in = push.reader();
+    if (in.readType<std::int8_t>() == 0) {
+        GlobalFunction::showMsg("付费失败");
+        return;
+    }
+    std::vector<AchievementReward::VecData> items;
+    in.readList<std::int8_t>(items);
+    for (const auto& item : items) addJiangli(item);
+}
+
+bool GameService::revSystemNoticePush(engine::Node*, const FullMessage& push) {
+    if (!GlobalFunction::isMsgSuccess(push.status) || !push.hasBody()) return false;
+    SYSTEM_NOTICE_WORK::DOWN_DATA notice;
+    if (!notice.read(push.body.data(), push.bodyLength())) return false;
+    NoticeLayer::getInstance()->pushSystemNotice(notice);
+    return true;
 }

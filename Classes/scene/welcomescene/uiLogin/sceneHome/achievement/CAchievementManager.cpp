@@ -172,6 +172,12 @@ void CAchievementManager::addCompleteProgress(int code, int step, int value) {
     setCompleteProgress(code, step, truncated<int>(double(value) + getCompleteProgress(code, step)));
 }
 
+void CAchievementManager::raiseCompleteProgress(int code, int step, int value) {
+    const _AchievementCfg* achievement = configOf(code);
+    if (!achievement || getCompleteProgress(code, clampedStep(*achievement, step)) >= value) return;
+    setCompleteProgress(code, step, value);
+}
+
 void CAchievementManager::setCompleteIndex(int code, int step) {
     if (step < 0) {
         engine::log("setCompleteIndex中输入了无效的负值 %d", step);

@@ -40,6 +40,8 @@ public:
     int getCompleteProgress(int code, int step) const;
     void setCompleteProgress(int code, int step, int value);
     void addCompleteProgress(int code, int step, int value);
+    /// Sets it unless it is further already.
+    void raiseCompleteProgress(int code, int step, int value);
     void setCompleteIndex(int code, int step);
     /// Claimed.
     bool isComplete(int code, int step) const;
