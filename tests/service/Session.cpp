@@ -1,0 +1,133 @@
+#include "Session.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <optional>
+#include <sstream>
+
+#include "net/work/RequestWorks.h"
+
+namespace {
+
+/// Tests that run side by side have servers of different addresses.
+loopback::GameServer::Options options() {
+    const int id = getpid();
+    return {.address = "127.78." + std::to_string(id % 250 + 1) + "." + std::to_string(id / 250 % 250 + 1)};
+}
+
+template <class Record, class Add>
+void each(MemWR&& in, Add add) {
+    std::vector<Record> records;
+    EXPECT_TRUE(in.readList<std::uint8_t>(records));
+    for (const Record& record : records) add(record);
+}
+
+}  // namespace
+
+template <class... Fields>
+MemWR Session::load(int command, const Fields&... fields) {
+    NetService* net = NetService::getInstance();
+    MemWR body;
+    body.writeFields(fields...);
+    const FullMessage reply = ask([&](auto& done) {
+        net->sendMsg(net->isLoginType() ? LOGIN_SERVICE : MAIN_SERVICE, command, body, done, body.getWriteLength());
+    });
+    EXPECT_EQ(reply.status, 1000) << command;
+    return reply.reader();
+}
+
+Session::Session() : server(options()) {
+    registRequestWorks();
+    login();
+}
+
+Session::~Session() { EXPECT_EQ(server.faults(), std::vector<std::string>()); }
+
+void Session::login() {
+    NetService* net = NetService::getInstance();
+    net->unRegist(MAIN_SERVICE);
+    NetService::reset();
+    DataService::reset();
+    GameService::reset();
+
+    const loopback::GameServer::Options at = options();
+    ASSERT_TRUE(net->regist(LOGIN_SERVICE, at.address, at.loginPort));
+    ASSERT_TRUE(net->versionCheck());
+    const std::string account = "player";
+    load(1010, wire::text<46>(account));
+    std::string host;
+    std::uint32_t session;
+    std::int32_t port;
+    ASSERT_TRUE(load(1006, std::int8_t{1}).readFields(wire::text<16>(host), session, port));
+    net->unRegist(LOGIN_SERVICE);
+    ASSERT_TRUE(net->regist(MAIN_SERVICE, host, port));
+
+    DataService* store = DataService::getInstance();
+    store->setSessionID(session);
+    const auto loadRoles = [&] {
+        each<LOAD_ROLE_BASE::DOWN_DATA>(load(3001, session), [store](const auto& base) { store->addRoleBase(base); });
+    };
+    loadRoles();
+    if (store->getRoleBaseList().empty()) {
+        const std::string name = "赵子龙";
+        load(3002, wire::text<16>(name), std::int8_t{1}, std::int8_t{4});
+        loadRoles();
+    }
+    ASSERT_FALSE(store->getRoleBaseList().empty());
+    store->setGameRoleID(static_cast<std::uint64_t>(store->getRoleBaseList().front()->roleId));
+    loadStore();
+}
+
+void Session::loadStore() {
+    DataService* store = DataService::getInstance();
+    store->initGeneralInfoList();
+    const auto fetch = [this, id = store->getGameRoleID()](int command) { return load(command, id); };
+
+    LOAD_GAME_ROLE::DOWN_DATA data;
+    MemWR in = fetch(3003);
+    EXPECT_TRUE(data.read(in));
+    store->setGameRole(data);
+    each<LOAD_BUFF::DOWN_DATA>(fetch(3004), [store](const auto& buff) { store->addBuff(buff); });
+    each<LOAD_GENERALS::DOWN_DATA>(fetch(3005), [store](const auto& general) { store->addGeneral(general); });
+    each<LOAD_PROP::DOWN_DATA>(fetch(3006), [store](const auto& prop) { store->addProp(prop); });
+    MemWR estates = fetch(3007);
+    role()->addSliver(estates.readType<std::int32_t>());
+    each<LOAD_ESTATE::DOWN_DATA>(std::move(estates), [store](const auto& estate) { store->addEstate(estate); });
+    MemWR stages = fetch(3008);
+    role()->fuben_time = stages.readType<std::int32_t>();
+    each<LOAD_BARRIAL::BARRIAL_INFO>(std::move(stages), [store](const auto& stage) { store->addBarrial(stage); });
+    EXPECT_TRUE(game()->revLoadEmbattle(ask([](auto& done) { game()->loadEmbattle(done); })));
+}
+
+FullMessage Session::ask(const std::function<void(const ReplyCallback&)>& send) {
+    const auto heard = std::make_shared<std::optional<FullMessage>>();
+    send([heard](engine::Node*, const FullMessage& reply) { *heard = reply; });
+    EXPECT_TRUE(stage.waitUntil([&] { return heard->has_value(); })) << "no reply";
+    return heard->value_or(FullMessage{});
+}
+
+std::string Session::belongings() {
+    std::ostringstream out;
+    out << "role: level " << role()->level << ", exp " << role()->exp << ", silver " << role()->sliver << ", gold "
+        << role()->gold << ", prestige " << role()->prestige << ", activity " << role()->activity << ", stamina "
+        << role()->mobility << ", orders " << role()->military << ", guide " << role()->guide_step << "\n";
+    for (const auto* general : game()->getGeneralsList()) {
+        out << "general " << general->generalCode << ": level " << general->level << ", exp " << general->exp
+            << ", grade " << +general->hierarchy << ", points " << general->freePoints << " " << general->powerPoints
+            << " " << general->healthPoints << " " << general->agilityPoints << ", skills " << general->assistSkillCode
+            << " " << general->refineSkillCode << " " << general->promoteLevel << "\n";
+    }
+    for (const auto* prop : game()->getPropList()) out << "prop " << prop->code << " x " << prop->count << "\n";
+    for (const auto* buff : game()->getBuffList()) out << "buff " << buff->code << " x " << +buff->count << "\n";
+    for (const auto* stage : game()->getBarrialList()) out << "stage " << stage->code << " " << +stage->stars << "\n";
+    for (const auto* cells : {&role()->attack_code, &role()->attack_tian, &role()->attack_di, &role()->defence_code,
+                              &role()->defence_tian, &role()->defence_di}) {
+        for (const int cell : *cells) out << cell << " ";
+        out << "\n";
+    }
+    for (const auto& seal : role()->mint_marks) {
+        out << "seal " << +seal.type << ": level " << +seal.level << ", " << +seal.progress << "%\n";
+    }
+    return out.str();
+}

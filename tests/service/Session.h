@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "game/GameService.h"
+#include "server/GameServer.h"
+#include "support/Stage.h"
+
+/// A player who is logged in: the client's real services and a server of their own, all in this process.
+///
+///     Session session;
+///     session.server.run("give 2 4001 5");  // see server/Control.cpp
+///     session.login();                      // loads everything anew, as the next day's player does
+///     const auto reply = session.ask([](auto& done) { game()->saleProp(4001, 2, done); });
+///     EXPECT_EQ(reply.status, 1000);
+///
+/// Whatever the server finds wrong with a request fails the test.
+class Session {
+public:
+    Session();
+    ~Session();
+
+    /// A new account gets a role; an old one finds what it left.
+    void login();
+    /// Sends a request and runs frames until its reply is there.
+    FullMessage ask(const std::function<void(const ReplyCallback& done)>& send);
+    /// What the store holds of the role, as text; countdowns are left out.
+    static std::string belongings();
+
+    loopback::GameServer server;
+    Stage stage;
+
+private:
+    /// Sends the fields and gives the body of the reply.
+    template <class... Fields>
+    MemWR load(int command, const Fields&... fields);
+    void loadStore();
+};
+
+inline GameService* game() { return GameService::getInstance(); }
+inline GameRoleModule* role() { return game()->getGameRole(); }
