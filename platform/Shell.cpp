@@ -24,7 +24,7 @@ using Bytes = std::vector<unsigned char>;
 constexpr int kSalt = 16;
 constexpr int kNonce = 12;
 constexpr int kTag = 16;
-constexpr int kRounds = 100000;
+constexpr int kRounds = 10000;
 
 std::string toHex(const Bytes& bytes) {
     constexpr char kDigits[] = "0123456789abcdef";

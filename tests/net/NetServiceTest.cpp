@@ -7,11 +7,14 @@
 #include <thread>
 
 #include "data/DataService.h"
+#include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "net/Clock.h"
 #include "net/Peer.h"
 #include "net/work/RequestWorks.h"
 #include "support/Stage.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 
 using namespace engine;
 
@@ -49,6 +52,14 @@ protected:
     void idle(int milliseconds) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
         stage.waitUntil([&] { return std::chrono::steady_clock::now() > end; }, 60);
+    }
+
+    template <class Layer>
+    static bool isShown() {
+        for (const auto& child : Director::instance().scene()->children()) {
+            if (dynamic_cast<Layer*>(&*child)) return true;
+        }
+        return false;
     }
 
     Peer peer;
@@ -192,13 +203,29 @@ TEST_F(NetServiceTest, LeavesTheConnectionWhenRoleCreationIsNotAnswered) {
 
 TEST_F(NetServiceTest, RestartsWhenTheNetworkChangesAndDropsRequestsMeanwhile) {
     notify("modifyNetChange");
+    stage.frames(1);
+    WaitingLayer::showLayer();
     ask(a);
+    EXPECT_TRUE(isShown<WaitingLayer>());
     peer.onRequest([&](const Peer::Request& request) { peer.send(3001, 1000, request.header.sequence); });
     EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
     EXPECT_FALSE(service->GetReconnectIng());
+    EXPECT_FALSE(isShown<WaitingLayer>());  // nobody else would close it
     EXPECT_EQ(heard, "");
     ask(b);
     EXPECT_TRUE(hears("B1000 "));
+}
+
+TEST_F(NetServiceTest, OffersToStartAgainWhenTheServerRefuses) {
+    peer.onRequest([&](const Peer::Request& request) { peer.send(3001, 1007, request.header.sequence); });
+    ask(a);
+    letPass(30001);
+    EXPECT_TRUE(stage.waitUntil([&] { return isShown<ReConnectLayer>(); }));
+    EXPECT_FALSE(isShown<WaitingLayer>());
+    EXPECT_EQ(peer.requests().size(), 3u);  // it tried twice
+    stage.tap("ok");
+    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("net_work_reconnect"); }));
+    EXPECT_FALSE(service->isOpen(MAIN_SERVICE));
 }
 
 TEST_F(NetServiceTest, TellsTheSenderAtOnceWhenThereIsNoConnection) {

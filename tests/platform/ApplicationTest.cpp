@@ -1,0 +1,48 @@
+#include "base/GameApplication.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "base/AudioService.h"
+#include "base/GameSettings.h"
+#include "base/StartupService.h"
+#include "data/CGameSchedule.h"
+#include "data/DataService.h"
+#include "engine/core/Director.h"
+#include "platform/PlatformBridge.h"
+#include "support/Stage.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
+
+using namespace engine;
+
+TEST(GameApplication, StartsWithoutAServerAndCountsTheTimeAwayOnce) {
+    GameSettings::get().login_server = "127.79.1.1";
+    Stage stage;
+    appNativeInit();
+    ASSERT_TRUE(Application::instance()->launched());
+    EXPECT_TRUE(stage.waitText("Detail", "网络出现异常,与服务器断开连接,请稍候重试."));
+    std::string folders = cmesss;
+    EXPECT_EQ(std::count(folders.begin(), folders.end(), ','), 60);
+
+    CGameSchedule::getInstance();
+    GameRoleModule* role = DataService::getInstance()->getGameRole();
+    role->tavern_time = 1000;
+    Window::instance().setBackground(true);
+    std::this_thread::sleep_for(std::chrono::milliseconds(3100));
+    Window::instance().setBackground(false);
+    runFrame(3.1f);  // as long as the host measured
+    EXPECT_GE(role->tavern_time, 996);
+    EXPECT_LE(role->tavern_time, 997);
+}
+
+TEST(PlatformBridge, HandsItsNewsToTheMainThread) {
+    Stage stage;
+    std::thread(&PlatformBridge::notifyReConnect).join();
+    EXPECT_FALSE(stage.wasPosted("modifyNetChange"));
+    stage.frames(1);
+    EXPECT_TRUE(stage.wasPosted("modifyNetChange"));
+    PlatformBridge::switchAccount();
+    EXPECT_TRUE(stage.wasPosted("modifyLogOut"));
+}
