@@ -2,13 +2,18 @@
 // ratios of two measurements of the same run, or far enough from what any machine needs.
 
 #include <GLES2/gl2.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 #include <functional>
 #include <new>
 
@@ -167,6 +172,31 @@ void characters() {
     report("500 Chinese characters after their first showing", later, 1000.0 / 60, "ms");
 }
 
+/// The whole program, from its start to the first picture, and what it needs then.
+void start() {
+    namespace fs = std::filesystem;
+    const fs::path folder = fs::temp_directory_path() / ("measure-" + std::to_string(getpid()));
+    const fs::path tour = folder / "first.tour", picture = folder / "first.png", save = folder / "save";
+    fs::create_directories(save);
+    std::ofstream(tour) << "frames 1\nshot first\nseconds 2\n";
+    const auto begin = std::chrono::steady_clock::now();
+    const pid_t program = fork();
+    if (program == 0) {
+        if (!std::freopen("/dev/null", "w", stdout) || !std::freopen("/dev/null", "w", stderr)) _exit(1);
+        execl(GAME_PROGRAM, GAME_PROGRAM, "--headless", "--save", save.c_str(), "--tour", tour.c_str(), "--shots",
+              folder.c_str(), nullptr);
+        _exit(1);
+    }
+    int status = 0;
+    rusage used{};
+    while (!fs::exists(picture) && wait4(program, &status, WNOHANG, &used) == 0) usleep(1000);
+    const std::chrono::duration<double> elapsed = std::chrono::steady_clock::now() - begin;
+    wait4(program, &status, 0, &used);
+    report("from the start to the first picture, saved", fs::exists(picture) ? elapsed.count() : 99, 1, "s");
+    report("memory of the program, with the driver's", static_cast<double>(used.ru_maxrss) / 1024, 150, "MB");
+    fs::remove_all(folder);
+}
+
 }  // namespace
 
 void* operator new(std::size_t size) {
@@ -179,6 +209,7 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 int main() {
+    start();
     Files::instance().setResourceRoot(STAGE_FOLDER);
     std::vector<std::string> folders{"fonts"};
     for (const auto& entry : std::filesystem::recursive_directory_iterator(STAGE_FOLDER)) {

@@ -1,5 +1,7 @@
 #include <SDL.h>
 
+#include <cstdlib>
+
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
@@ -52,6 +54,9 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
         return false;
     }
     if (!Renderer::instance().open()) return false;
+    // Textures may die after the driver, which ends before this program's statics do.
+    static const int once = std::atexit([] { Renderer::instance().close(); });
+    (void)once;
     // Pictures loaded before, without graphics or for another window, can't be drawn here.
     FrameCache::instance().removeAll();
     TextureCache::instance().removeAll();
