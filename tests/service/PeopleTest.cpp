@@ -179,7 +179,6 @@ TEST(Props, KindsByCode) {
     }
 }
 
-/// Every request of these families as it has to be on the wire, without the role's id where it comes first.
 TEST(Requests, AreWrittenAsTheServerReadsThem) {
     Session session;
     DataService::getInstance()->initGeneralInfoList();
@@ -194,74 +193,53 @@ TEST(Requests, AreWrittenAsTheServerReadsThem) {
                                                            {.type = 5, .count = 2}};
     const std::string kProp = "02 00 0000 29230000 01000000", kSilver = "05 00 0000 00000000 02000000";
     using Done = const ReplyCallback&;
-    const struct {
-        int command;
-        std::function<void(Done)> send;
-        std::string body;
-        bool roleFirst = true;
-    } rows[] = {
-        {3602, [](Done done) { game()->SaveGuideStep(7, done); }, "07000000"},
-        {3201, [](Done done) { game()->barrialFighting(110101, done); }, "15ae0100"},
-        {3202, [=](Done done) { game()->playerFighting(0x1'0000'0005, 2, 30, 40, street, done); },
-         "0500000001000000 33230000 02 02 0000 1e000000 28000000"},
-        {3202, [](Done done) { game()->playerFighting(5, 1, 0, 0, 77, done); },
-         "0500000000000000 4d000000 00 01 0000 00000000 00000000"},
-        {3203, [](Done done) { game()->readFighting(0x1'0000'0009, done); }, "0900000001000000", false},
-        {3404, [](Done done) { game()->learnFromFriend(9, done); }, "0900000000000000"},
-        {3554, [](Done done) { game()->LeiTaiFighting(9, 3, done); }, "0900000000000000 03 000000"},
-        {3021, [](Done done) { game()->loadEmbattle(done); }, ""},
-        {3022, [](Done done) { game()->mintMarkUnlock({.type = 3}, done); }, "03 000000"},
-        {3023, [](Done done) { game()->mintMarkLevelup({.type = 3, .level = 4}, done); }, "03 04 0000"},
-        {3205, [](Done done) { game()->oneKeyClearFuben({.stageCode = 110101, .times = 2}, done); },
-         "15ae0100 02000000"},
-        {3200, [](Done done) { game()->buyFubenTimes(110101, 50, done); }, "15ae0100 32000000"},
-        {3115, [](Done done) { game()->queryBarrialRecord(110101, done); }, "15ae0100", false},
-        {3204, [](Done done) { game()->getChallengeReward({.chapter = 1, .chest = 3}, done); }, "01 03 0000"},
-        {3101, [](Done done) { game()->generalTrain({.generalCode = 3003}, done); }, "bb0b0000 00"},
-        {3101,
-         [](Done done) {
-             game()->generalTrain({.generalCode = 3003, .items = {{9001, 2}, {9003, 1}}}, done);
-         },
-         "bb0b0000 02 29230000 02000000 2b230000 01000000"},
-        {3102, [](Done done) { game()->enlistGeneral({.generalCode = 3002, .fragments = 10}, done); },
-         "ba0b0000 0a000000 00000000"},
-        {3103, [](Done done) { game()->generalAttrModify(3003, 1, 2, 3, done); },
-         "bb0b0000 01000000 02000000 03000000"},
-        {3104, [](Done done) { game()->generalBreak({.generalCode = 3003, .fragments = 20}, done); },
-         "bb0b0000 14000000 00000000"},
-        {3105, [](Done done) { game()->generalLevelUp(3003, done); }, "bb0b0000"},
-        {3116, [](Done done) { game()->assistSkillUpdate(3003, 4102, 20, done); }, "bb0b0000 06100000 14000000"},
-        {3117, [](Done done) { game()->assistSkillLearn(3003, done); }, "bb0b0000"},
-        {3106, [](Done done) { game()->buildingPropUsed(2031, 9011, done); }, "ef070000 33230000"},
-        {3109, [](Done done) { game()->propUsed(4001, 2, done); }, "a10f0000 02000000"},
-        {3118, [](Done done) { game()->saleProp(4001, 2, done); }, "a10f0000 02000000"},
-        {3108, [&](Done done) { game()->usePropsToGetReward(1203, 2, items, done); },
-         "b3040000 02000000 02" + kSilver + kProp},
-        {3504, [&](Done done) { game()->openJinnang(done, {.kind = 10, .paid = 1, .items = items}); },
-         "0a 01 02" + kProp + kSilver},
-        {3504, [&](Done done) { game()->openJinnang(done, {.kind = 1, .items = {items[0]}}); }, "01 00 01" + kProp},
-        // Last: it changes the role's record at once.
-        {3113, [&](Done done) { game()->embattleSetting(cells, em_defence, done); },
-         zeros(32) + "bb0b0000 ROLE 02 01 000000000000000004 020000000000000000", false},
-    };
-    MemWR id;
-    id.writeType(game()->getGameRoleID());
-    const std::vector<std::uint8_t> roleId(id.getMemData(), id.getMemData() + id.getWriteLength());
-    for (const auto& row : rows) {
-        SCOPED_TRACE(row.command);
-        session.server.forget();
-        session.ask(row.send);
-        const auto frames = session.server.frames(row.command);
-        ASSERT_EQ(frames.size(), 1u);
-        std::vector<std::uint8_t> expected = row.roleFirst ? roleId : std::vector<std::uint8_t>();
-        const auto own = row.body.find("ROLE");
-        for (const auto byte : bytes(row.body.substr(0, own))) expected.push_back(byte);
-        if (own != std::string::npos) {
-            expected.insert(expected.end(), roleId.begin(), roleId.end());
-            for (const auto byte : bytes(row.body.substr(own + 4))) expected.push_back(byte);
-        }
-        EXPECT_EQ(frames[0].body, expected);
-    }
+    checkRequests(
+        session,
+        {
+            {3602, [](Done done) { game()->SaveGuideStep(7, done); }, "07000000"},
+            {3201, [](Done done) { game()->barrialFighting(110101, done); }, "15ae0100"},
+            {3202, [=](Done done) { game()->playerFighting(0x1'0000'0005, 2, 30, 40, street, done); },
+             "0500000001000000 33230000 02 02 0000 1e000000 28000000"},
+            {3202, [](Done done) { game()->playerFighting(5, 1, 0, 0, 77, done); },
+             "0500000000000000 4d000000 00 01 0000 00000000 00000000"},
+            {3203, [](Done done) { game()->readFighting(0x1'0000'0009, done); }, "0900000001000000", false},
+            {3404, [](Done done) { game()->learnFromFriend(9, done); }, "0900000000000000"},
+            {3554, [](Done done) { game()->LeiTaiFighting(9, 3, done); }, "0900000000000000 03 000000"},
+            {3021, [](Done done) { game()->loadEmbattle(done); }, ""},
+            {3022, [](Done done) { game()->mintMarkUnlock({.type = 3}, done); }, "03 000000"},
+            {3023, [](Done done) { game()->mintMarkLevelup({.type = 3, .level = 4}, done); }, "03 04 0000"},
+            {3205, [](Done done) { game()->oneKeyClearFuben({.stageCode = 110101, .times = 2}, done); },
+             "15ae0100 02000000"},
+            {3200, [](Done done) { game()->buyFubenTimes(110101, 50, done); }, "15ae0100 32000000"},
+            {3115, [](Done done) { game()->queryBarrialRecord(110101, done); }, "15ae0100", false},
+            {3204, [](Done done) { game()->getChallengeReward({.chapter = 1, .chest = 3}, done); }, "01 03 0000"},
+            {3101, [](Done done) { game()->generalTrain({.generalCode = 3003}, done); }, "bb0b0000 00"},
+            {3101,
+             [](Done done) {
+                 game()->generalTrain({.generalCode = 3003, .items = {{9001, 2}, {9003, 1}}}, done);
+             },
+             "bb0b0000 02 29230000 02000000 2b230000 01000000"},
+            {3102, [](Done done) { game()->enlistGeneral({.generalCode = 3002, .fragments = 10}, done); },
+             "ba0b0000 0a000000 00000000"},
+            {3103, [](Done done) { game()->generalAttrModify(3003, 1, 2, 3, done); },
+             "bb0b0000 01000000 02000000 03000000"},
+            {3104, [](Done done) { game()->generalBreak({.generalCode = 3003, .fragments = 20}, done); },
+             "bb0b0000 14000000 00000000"},
+            {3105, [](Done done) { game()->generalLevelUp(3003, done); }, "bb0b0000"},
+            {3116, [](Done done) { game()->assistSkillUpdate(3003, 4102, 20, done); }, "bb0b0000 06100000 14000000"},
+            {3117, [](Done done) { game()->assistSkillLearn(3003, done); }, "bb0b0000"},
+            {3106, [](Done done) { game()->buildingPropUsed(2031, 9011, done); }, "ef070000 33230000"},
+            {3109, [](Done done) { game()->propUsed(4001, 2, done); }, "a10f0000 02000000"},
+            {3118, [](Done done) { game()->saleProp(4001, 2, done); }, "a10f0000 02000000"},
+            {3108, [&](Done done) { game()->usePropsToGetReward(1203, 2, items, done); },
+             "b3040000 02000000 02" + kSilver + kProp},
+            {3504, [&](Done done) { game()->openJinnang(done, {.kind = 10, .paid = 1, .items = items}); },
+             "0a 01 02" + kProp + kSilver},
+            {3504, [&](Done done) { game()->openJinnang(done, {.kind = 1, .items = {items[0]}}); }, "01 00 01" + kProp},
+            // Last: it changes the role's record at once.
+            {3113, [&](Done done) { game()->embattleSetting(cells, em_defence, done); },
+             zeros(32) + "bb0b0000 ROLE 02 01 000000000000000004 020000000000000000", false},
+        });
     EXPECT_EQ(role()->defence_code[8], 3003);
 }
 

@@ -6,6 +6,7 @@
 #include <optional>
 #include <sstream>
 
+#include "Replies.h"
 #include "net/work/RequestWorks.h"
 
 namespace {
@@ -130,4 +131,25 @@ std::string Session::belongings() {
         out << "seal " << +seal.type << ": level " << +seal.level << ", " << +seal.progress << "%\n";
     }
     return out.str();
+}
+
+void checkRequests(Session& session, const std::vector<RequestCase>& cases) {
+    MemWR id;
+    id.writeType(game()->getGameRoleID());
+    const std::vector<std::uint8_t> roleId(id.getMemData(), id.getMemData() + id.getWriteLength());
+    for (const RequestCase& row : cases) {
+        SCOPED_TRACE(row.command);
+        session.server.forget();
+        session.ask(row.send);
+        const auto frames = session.server.frames(row.command);
+        ASSERT_EQ(frames.size(), 1u);
+        std::vector<std::uint8_t> expected = row.roleFirst ? roleId : std::vector<std::uint8_t>();
+        const auto own = row.body.find("ROLE");
+        for (const auto byte : bytes(row.body.substr(0, own))) expected.push_back(byte);
+        if (own != std::string::npos) {
+            expected.insert(expected.end(), roleId.begin(), roleId.end());
+            for (const auto byte : bytes(row.body.substr(own + 4))) expected.push_back(byte);
+        }
+        EXPECT_EQ(frames[0].body, expected);
+    }
 }

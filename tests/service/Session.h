@@ -38,5 +38,14 @@ private:
     void loadStore();
 };
 
+/// One request as it has to be on the wire, in hex.
+struct RequestCase {
+    int command;
+    std::function<void(const ReplyCallback& done)> send;
+    std::string body;       // ROLE stands for the player's id
+    bool roleFirst = true;  // the body comes behind that id
+};
+void checkRequests(Session& session, const std::vector<RequestCase>& cases);
+
 inline GameService* game() { return GameService::getInstance(); }
 inline GameRoleModule* role() { return game()->getGameRole(); }
