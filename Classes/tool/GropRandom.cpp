@@ -1,6 +1,5 @@
 #include "tool/GropRandom.h"
 
-#include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
 #include "game/GameService.h"
@@ -18,9 +17,7 @@ void GropRandom::initConfigFile() {
                             .pic_name = row.text("pic_name"),
                             .random = row.number("random")};
         if (field.random < 1) return;
-        for (int i = 1; XmlRow reward = row.child(strFormat("reward%d", i).c_str()); ++i) {
-            initRewardData(reward, &field.vec_reward.emplace_back());
-        }
+        eachNumbered(row, "reward%d", [&](XmlRow reward) { initRewardData(reward, &field.vec_reward.emplace_back()); });
         total += field.random;
         fields_.emplace(field.id, std::move(field));
     });

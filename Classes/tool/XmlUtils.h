@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Format.h"
 #include "game/GameRecords.h"
 
 namespace tinyxml2 {
@@ -101,6 +102,11 @@ protected:
         for (XmlRow row : root_) read(row);
         deleDocXml();
         return loaded;
+    }
+    /// Hands over the children named by the format with 1, 2, 3 ... up to the first missing one.
+    template <class Read>
+    static void eachNumbered(XmlRow parent, const char* format, Read read) {
+        for (int i = 1; XmlRow row = parent.child(strFormat(format, i).c_str()); ++i) read(row);
     }
 
 private:
