@@ -6,17 +6,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <cstdio>
 #include <cstdlib>
-#include <ctime>
 #include <filesystem>
 #include <fstream>
-#include <functional>
 #include <new>
 
+#include "bench/Goals.h"
 #include "engine/Engine.h"
 #include "engine/render/Renderer.h"
 
@@ -26,31 +23,6 @@ namespace {
 
 std::size_t allocations = 0;
 std::size_t allocated = 0;
-
-/// Processor time of this thread in milliseconds: what the driver's own threads do doesn't count.
-double now() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
-
-/// The quickest of several rounds, per run: the others were disturbed.
-double quickest(int rounds, int runs, const std::function<void()>& work) {
-    double best = 1e9;
-    for (int round = 0; round < rounds; ++round) {
-        const double start = now();
-        for (int i = 0; i < runs; ++i) work();
-        best = std::min(best, (now() - start) / runs);
-    }
-    return best;
-}
-
-bool allReached = true;
-void report(const char* what, double value, double most, const char* unit) {
-    const bool reached = value <= most;
-    allReached = allReached && reached;
-    std::printf("%-66s %9.2f %-7s goal %7.2f  %s\n", what, value, unit, most, reached ? "ok" : "MISSED");
-}
 
 void frame() { runFrame(1.0f / 60); }
 
