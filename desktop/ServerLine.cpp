@@ -23,14 +23,19 @@ bool ServerLine::connect() {
     return false;
 }
 
-std::string ServerLine::command(const std::string& line) {
+std::string ServerLine::ask(const std::string& line) {
     const std::string whole = line + "\n";
     if (!connect() || ::send(socket_, whole.data(), whole.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(whole.size())) {
-        return "no server listens at " + host_ + ":" + std::to_string(port_);
+        return {};
     }
     std::string answer;
     char c = 0;
     while (::recv(socket_, &c, 1, 0) == 1 && c != '\n') answer += c;
-    if (answer.empty()) return "the server doesn't answer";
+    return answer;
+}
+
+std::string ServerLine::command(const std::string& line) {
+    const std::string answer = ask(line);
+    if (answer.empty()) return "the server at " + host_ + ":" + std::to_string(port_) + " doesn't answer";
     return answer.rfind("error", 0) == 0 ? "the server says " + answer : std::string();
 }

@@ -13,6 +13,8 @@ public:
 
     /// Sends a command, and waits up to 10 seconds; gives an empty text when all went well.
     std::string command(const std::string& line);
+    /// The server's answer, or an empty text when it can't be reached.
+    std::string ask(const std::string& line);
 
 private:
     bool connect();

@@ -111,7 +111,11 @@ bool playTour(const Options& options, Clock& clock) {
         if (words[0] == "server") return server.command(line.substr(line.find("server") + 7));
         return std::nullopt;
     };
-    const Tour::Result result = tour.play(options.tour);
+    Tour::Result result = tour.play(options.tour);
+    const std::string faults = server.ask("faults");  // requests that broke the protocol
+    if (result.failure.empty() && !faults.empty() && faults != "none") {
+        result.failure = "the server found faults in the requests: " + faults;
+    }
     if (brokenExpectations() > 0) std::printf("programming errors reported: %d\n", brokenExpectations());
     if (result.failure.empty()) {
         std::printf("tour %s: %d steps, all went well\n", options.tour.c_str(), result.steps);
