@@ -4,6 +4,7 @@
 
 #include "data/DataService.h"
 #include "engine/base/Log.h"
+#include "engine/io/Files.h"
 #include "tables/Table.h"
 #include "tool/BlackMarketCfgUtils.h"
 #include "tool/GeneralCfgUtils.h"
@@ -190,6 +191,7 @@ TEST(GameTables, EveryPrizeExists) {
     EXPECT_TRUE(GropRandom::getInstance()->getRandom());
     for (const GROP_RAND_XML& field : GropRandom::getInstance()->getAllData()) {
         EXPECT_EQ(field.vec_reward.size(), 5u) << field.id;
+        EXPECT_TRUE(engine::Files::instance().exists(field.pic_name)) << field.pic_name;
         for (const auto& items : field.vec_reward) {
             for (const auto& item : items) EXPECT_TRUE(item.type != 2 || isProp(item.code)) << item.code;
         }

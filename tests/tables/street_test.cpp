@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <set>
 
+#include "engine/io/Files.h"
 #include "tables/Table.h"
 #include "tool/BuffCfgUtils.h"
 #include "tool/BuildingsUtils.h"
@@ -109,6 +110,9 @@ TEST(GameTables, TheLordCanWalkEveryStreet) {
     for (int street : {2, 3}) {
         const auto* tiles = roads->getRoadINfo(street);
         ASSERT_TRUE(tiles) << street;
+        for (const BuildingInfo& building : *BuildingsUtils::shareInstance()->getBuildingInfo(street)) {
+            EXPECT_TRUE(engine::Files::instance().exists(building.png)) << building.png;
+        }
         for (const RoadInfo& tile : *tiles) {
             for (const Vec2 next : {tile.south, tile.north, tile.west, tile.east}) {
                 if (next == Vec2{-1, -1}) continue;
@@ -129,6 +133,7 @@ TEST(GameTables, TheLordCanWalkEveryStreet) {
             const SubEvenInfo* event = EventUtils::shareInstance()->getcontent(type);
             if (!event) continue;
             EXPECT_NE(event->content, "") << event->code;
+            EXPECT_TRUE(engine::Files::instance().exists(event->propFile)) << event->propFile;
             EXPECT_EQ(event->content.find("XX"), std::string::npos) << event->code;
             if (event->confirmType == 2) {
                 EXPECT_NE(PropsInfoUtils::shareInstance()->getName(event->buffcode), "") << event->code;
