@@ -2,7 +2,9 @@
 // ratios of two measurements of the same run, or far enough from what any machine needs.
 
 #include <GLES2/gl2.h>
+#include <netinet/in.h>
 #include <sys/resource.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -16,6 +18,7 @@
 #include "bench/Goals.h"
 #include "engine/Engine.h"
 #include "engine/render/Renderer.h"
+#include "net/NetService.h"
 
 using namespace engine;
 
@@ -169,6 +172,26 @@ void start() {
     fs::remove_all(folder);
 }
 
+void dispatch() {
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+    listen(listener, 1);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+    NetService* service = NetService::getInstance();
+    service->regist(MAIN_SERVICE, "127.0.0.1", ntohs(address.sin_port));
+    for (int i = 0; i < 10; ++i)
+        service->sendMsg(
+            MAIN_SERVICE, 3008, {}, [](Node*, const FullMessage&) {}, 8);
+    report("a frame without messages, 10 requests waiting",
+           quickest(20, 100, [&] { service->dispatchCallbacks(); }) * 1e3, 1, "µs");
+    service->unRegist(MAIN_SERVICE);
+    close(listener);
+}
+
 }  // namespace
 
 void* operator new(std::size_t size) {
@@ -193,6 +216,7 @@ int main() {
     memory();
     window();
     characters();
+    dispatch();
     Director::instance().shutdown();
     return allReached ? 0 : 1;
 }

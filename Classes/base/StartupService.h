@@ -26,6 +26,10 @@ public:
     /// Registers how long the requests are; once is enough.
     void initMsgParse();
 
+    /// All screens use the same resources.
+    static bool isCurrentDevFolder(const std::string&) { return true; }
+    static void testFont() {}
+
     const std::vector<std::string>& searchPaths() const { return searchPaths_; }
 
 private:

@@ -205,7 +205,8 @@ bool NetService::versionCheck() {
 }
 
 void NetService::registServerPush(int command, ReplyCallback callback) {
-    pushHandlers_.try_emplace(command, std::move(callback));
+    ReplyCallback& handler = pushHandlers_[command];
+    if (!handler.alive()) handler = std::move(callback);
 }
 
 void NetService::removeMainServiceEvent(const ReplyCallback& callback) {

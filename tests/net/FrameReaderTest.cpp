@@ -46,7 +46,7 @@ TEST(FrameReader, FindsTheNextMessageBehindAnything) {
 }
 
 TEST(FrameReader, SurvivesGarbledStreams) {
-    std::mt19937 random(1);
+    static std::mt19937 random(1);  // --gtest_repeat=10 reads a million frames
     const auto below = [&](unsigned end) { return random() % end; };
     for (int round = 0; round < 20000; ++round) {
         std::string stream;

@@ -11,6 +11,7 @@
 #include "data/CGameSchedule.h"
 #include "data/DataService.h"
 #include "engine/core/Director.h"
+#include "engine/core/Notifications.h"
 #include "platform/PlatformBridge.h"
 #include "support/Stage.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
@@ -25,6 +26,8 @@ TEST(GameApplication, StartsWithoutAServerAndCountsTheTimeAwayOnce) {
     EXPECT_TRUE(stage.waitText("Detail", "网络出现异常,与服务器断开连接,请稍候重试."));
     std::string folders = cmesss;
     EXPECT_EQ(std::count(folders.begin(), folders.end(), ','), 60);
+    notify("notify_play_btn_presss");
+    EXPECT_TRUE(stage.wasPlayed("button_press.mp3"));
 
     CGameSchedule::getInstance();
     GameRoleModule* role = DataService::getInstance()->getGameRole();
