@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 
 #include "engine/app/Application.h"
 #include "engine/base/Utf8.h"
@@ -20,6 +21,10 @@ bool isInvisible(char32_t c) {
 
 /// Belongs to a word that is better kept whole.
 bool isWord(char32_t c) { return c > ' ' && c < 0x2E80; }
+/// Never starts a line.
+bool closes(char32_t c) {
+    return std::u32string_view(U"，。、！？；：）》」』】”’…").find(c) != std::u32string_view::npos;
+}
 
 float aligned(AlignX align, float room) {
     return align == AlignX::Left ? 0 : align == AlignX::Right ? room : std::floor(room / 2);
@@ -66,7 +71,7 @@ void TextBlock::layOut(const std::string& text, const TextStyle& style) {
         }
         if (c == '\t') c = ' ';
         const float advance = font.advance(c, style.size);
-        if (!isWord(c) || !isWord(before)) word = letters_.size();
+        if ((!isWord(c) || !isWord(before)) && !closes(c)) word = letters_.size();
         if (x + advance > limit && letters_.size() > start && c != ' ') {
             const std::size_t rest = word > start ? word : letters_.size();
             const float shift = rest < letters_.size() ? letters_[rest].pen.x : x;

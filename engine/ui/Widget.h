@@ -51,6 +51,7 @@ public:
 
     /// Size as fractions of the parent's, applied by `layOut`; 0 by 0 keeps the absolute size.
     void setSizeShare(Vec2 share) { sizeShare_ = share; }
+    Vec2 sizeShare() const { return sizeShare_; }
     /// Applies shares to the widgets below. Plain panels without shares stay as they are.
     void layOut();
 

@@ -377,6 +377,100 @@ void battlefield(Canvas& c, const Row& row) {
         }
 }
 
+/// A tree in blossom, its foot at (0, 0).
+void blossom(Canvas& c, Dice& dice, double x, double y, double s, Colour petal) {
+    c.at(x, y, s, s, 0, [&] {
+        c.oval(0, 2, 40, 7).fill(fade(kInk, 0.25));
+        c.curve({{-7, 2}, {-4, -30}, {-14, -62}, {-9, -64}, {0, -42}, {10, -66}, {15, -63}, {5, -32}, {8, 2}})
+            .fill(rgb(0x5a3b28), rgb(0x2f1d14));
+        for (int i = 0; i < 150; ++i) {
+            double a = dice.real(0, 2 * M_PI), r = std::sqrt(dice.real()), px = 46 * r * std::cos(a),
+                   py = -82 + 32 * r * std::sin(a);
+            Colour k = mix(darker(petal, 0.3), lighter(petal, 0.45), std::clamp(0.5 - (py + 82) / 60, 0.0, 1.0));
+            c.circle(px, py, dice.real(4, 8)).fill(fade(mix(k, lighter(k, 0.5), dice.real(0, 0.5)), 0.9));
+        }
+    });
+}
+
+/// The lord's town from a tower: mountains, the wall with its gate, roofs, a moat with a bridge, the court in front.
+void town(Canvas& c, const Row& row) {
+    mountains(c, row);
+    Dice dice(row.name);
+    double w = c.width, h = c.height, wall = h * 0.36, moat = h * 0.435, court = h * 0.5;
+    const Colour haze = rgb(0xe9d8ae);
+    birds(c, dice, w * 0.3, h * 0.15);
+    c.rect(0, wall - h * 0.06, w, h * 0.14).fill(rgb(0xa39782), rgb(0x837863)).stroke(fade(kInk, 0.5), 1.5);
+    for (int r = 0; r < 6; ++r)
+        for (double x = r % 2 * 12; x < w; x += 24)
+            c.rect(x, wall - h * 0.06 + r * h * 0.018, 24, h * 0.018).stroke(fade(kInk, 0.13), 1);
+    for (double x = 0; x < w; x += 26)
+        c.rect(x, wall - h * 0.08, 16, h * 0.025).fill(rgb(0xb0a48e), rgb(0x8a7f6a)).stroke(fade(kInk, 0.5), 1.2);
+    for (double x : {0.13, 0.87})
+        c.at(w * x, wall - h * 0.058, 1, 1, 0,
+             [&] { hall(c, w * 0.1, h * 0.09, 1, rgb(0x66736f), rgb(0xb98a68), rgb(0x8c5038)); });
+    c.at(w / 2, wall - h * 0.055, 1, 1, 0,
+         [&] { hall(c, w * 0.18, h * 0.18, 2, rgb(0x55625f), rgb(0xb3573c), rgb(0x84382a)); });
+    c.curve({{w * 0.474, moat}, {w * 0.474, h * 0.37}, {w * 0.5, h * 0.338}, {w * 0.526, h * 0.37}, {w * 0.526, moat}})
+        .fill(rgb(0x4a3324), rgb(0x2a1a12))
+        .stroke(rgb(0x6e6455), 5);
+    for (int layer : {0, 1})  // the houses before the wall
+        for (int i = 0; i < 16; ++i) {
+            double x = (i + 0.5 * layer + dice.real(-0.16, 0.16)) * w / 15.5, y = h * (0.405 + 0.028 * layer),
+                   s = (0.75 + 0.3 * layer) * dice.real(0.9, 1.1);
+            if (std::abs(x - w / 2) < w * 0.085) continue;
+            Colour roof = mix(dice.below(3) ? rgb(0x56625f) : rgb(0x8a4a36), haze, 0.26 - 0.16 * layer);
+            c.at(x, y, s, s, 0, [&] { hall(c, 84, 42, 1, roof, rgb(0xe0cba0), rgb(0x93513a)); });
+            if (dice.below(3) == 0)
+                blossom(c, dice, x + 42 * s, y + 3, 0.34 * s, dice.below(2) ? rgb(0x7d9458) : rgb(0xe2a0a0));
+        }
+    lake(c, moat + h * 0.004);
+    unsigned seed = dice.next() % 1000;
+    c.pixels([&](int x, int y, Colour& k) {
+        double side = std::abs(x / w - 0.5) * 2,
+               edge = court + 5 * noise(x / 70.0, 3, 3, seed) + h * 0.018 * side * side;
+        if (y < edge) return;
+        double depth = (y - edge) / (h - edge), z = 1 / (0.2 + depth), u = (x - w / 2) * z, v = z * 5.6;
+        double grain = noise(u / 15, z * 50, 3, seed + 9), patch = noise(u / 150, z * 6, 4, seed + 5);
+        // Grass at the sides; the court of stone slabs widens towards the viewer.
+        double stone = std::clamp((760 + 130 * (patch - 0.5) - std::abs(u)) / 26, 0.0, 1.0);
+        Colour grass = mix(rgb(0x7c8a4c), rgb(0xa9a462), patch);
+        grass = mix(darker(grass, 0.2), lighter(grass, 0.18), grain);
+        double shift = static_cast<int>(std::floor(v)) % 2 * 0.5, column = u / 112 + shift;
+        double joint =
+            std::min(std::abs(column - std::round(column)) * 112 / z, std::abs(v - std::round(v)) * 62 / z / z);
+        Colour slab = mix(rgb(0xbfa984), rgb(0xdccaa4),
+                          noise(std::round(column - 0.5) * 7.3, std::round(v - 0.5) * 3.1, 1, seed));
+        slab = mix(darker(slab, 0.32), mix(slab, darker(slab, 0.1), grain), std::clamp(joint * 0.8 + 0.15, 0.0, 1.0));
+        Colour g = mix(grass, slab, stone);
+        g = mix(g, haze, 0.4 * std::exp(-depth * 6));
+        double dim = 1 - 0.25 * side * side * side - 0.18 * depth * depth;
+        if (y < edge + 3) dim *= 0.6;  // the bank
+        k = {g.r * dim, g.g * dim, g.b * dim, 1};
+    });
+    double bridge = w * 0.042;
+    c.poly({{w / 2 - bridge * 0.8, moat - 2},
+            {w / 2 + bridge * 0.8, moat - 2},
+            {w / 2 + bridge * 1.5, court + 12},
+            {w / 2 - bridge * 1.5, court + 12}})
+        .fill(rgb(0xd6c6a2), rgb(0xc4b08a))
+        .stroke(fade(kInk, 0.6), 1.5);
+    for (int side : {-1, 1})
+        for (int i = 0; i < 6; ++i) {
+            double t = i / 5.0, x = w / 2 + side * bridge * (0.8 + 0.7 * t), y = moat - 2 + (court + 14 - moat) * t,
+                   s = 0.6 + 0.5 * t;
+            if (i < 5)
+                c.poly({{x, y - 9 * s}, {x + side * bridge * 0.14, y - 9 * s + (court + 14 - moat) / 5}}, false)
+                    .stroke(rgb(0xa9321f), 3 * s);
+            c.rect(x - 2.5 * s, y - 14 * s, 5 * s, 15 * s, 1).fill(rgb(0xc8432c), rgb(0x7c2418)).stroke(kInk, 1);
+        }
+    for (int i = 0; i < 14; ++i) {  // trees along the court, the near ones larger
+        int side = i % 2 ? 1 : -1;
+        double t = i / 2 / 6.0, y = court + 16 + (h * 0.4) * t * t;
+        double x = w / 2 + side * w * (0.36 + 0.16 * t) + dice.real(-14, 14);
+        blossom(c, dice, x, y, 0.42 + 0.75 * t, i % 4 < 2 ? rgb(0xe59a9c) : rgb(0x86a05c));
+    }
+}
+
 // ---- the street, seen from above at an angle: two steps right are one step down ----
 
 void diamond(Canvas& c, double x, double y, double w, double h) {
@@ -631,6 +725,7 @@ Painters placePainters() {
             {"interior", interior},
             {"building", building},
             {"battlefield", battlefield},
+            {"town", town},
             {"tile", tile},
             {"pointer", pointer},
             {"street", street},

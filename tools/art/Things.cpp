@@ -369,6 +369,29 @@ void bag(Canvas& c, Colour k) {
     c.text("宝", 0, 14, 30, kGoldLight, darker(k, 0.6), 2);
 }
 
+/// Points to the upper left.
+void hand(Canvas& c, Colour k) {
+    c.at(4, 4, 1, 1, -45, [&] {
+        const Colour skin = rgb(0xf6d3a6), shade = rgb(0xd99f68);
+        c.curve({{-22, 28}, {-26, 52}, {26, 52}, {22, 28}}).fill(lighter(k, 0.1), darker(k, 0.3)).stroke(kEdge, 4);
+        c.curve({{-7, 6},
+                 {-8, -44},
+                 {0, -52},
+                 {8, -44},
+                 {8, -6},
+                 {24, -6},
+                 {27, 12},
+                 {20, 32},
+                 {-18, 32},
+                 {-28, 8},
+                 {-22, -2}})
+            .fill(lighter(skin, 0.3), shade)
+            .stroke(kEdge, 4);
+        for (double x : {9.0, 17.0}) c.poly({{x, -4}, {x + 1, 12}}, false).stroke(fade(kEdge, 0.6), 2.4);
+        c.rect(-22, 27, 44, 8, 3).fill(kGold).stroke(kEdge, 2.6);
+    });
+}
+
 void hound(Canvas& c, Colour k) {
     c.curve({{-30, 42}, {-28, 10}, {-16, -10}, {0, -14}, {16, -10}, {28, 10}, {30, 42}})
         .fill(lighter(k, 0.1), darker(k, 0.4))
@@ -463,7 +486,8 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
                                                                         {"censer", {censer, rgb(0xb08a3c)}},
                                                                         {"question", {question, kGold}},
                                                                         {"stake", {stake, kWoodLight}},
-                                                                        {"hound", {hound, rgb(0xa8733c)}}};
+                                                                        {"hound", {hound, rgb(0xa8733c)}},
+                                                                        {"hand", {hand, kRed}}};
     return all;
 }
 

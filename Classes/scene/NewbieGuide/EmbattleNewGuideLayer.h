@@ -4,25 +4,34 @@
 
 #include "engine/node/Layer.h"
 #include "engine/ui/Widget.h"
-#include "game/NotBuilt.h"
 
-/// Shows a newcomer how to drag a general into the formation. Stand-in: shows nothing.
+/// Shows a newcomer how to drag a general into the formation: a hand goes from what to drag to where it belongs, until
+/// the player acts. Each use is one step of the guide (`NewGuideLayer`).
 class EmbattleNewGuideLayer : public engine::Layer {
 public:
     static constexpr int kTag = 12581;
 
     /// The caller adds it to a scene. The handler runs when the circle is pressed.
-    static engine::Ref<EmbattleNewGuideLayer> showGuidLayer(const std::string& /*name*/,
-                                                            const engine::Widget::TouchHandler& /*onCircle*/ = {}) {
-        notBuilt("EmbattleNewGuideLayer::showGuidLayer");
-        return nullptr;
-    }
+    static engine::Ref<EmbattleNewGuideLayer> showGuidLayer(const std::string& name,
+                                                            const engine::Widget::TouchHandler& onCircle = {});
     /// Where the drag ends; called before `setPos`.
-    void setTargetPoint(engine::Node*) {}
+    void setTargetPoint(engine::Node* node);
     /// Where it begins.
-    void setPos(engine::Widget*, int = 0) {}
+    void setPos(engine::Widget* widget, int = 0);
     /// That layer takes the touches itself and calls `closeMe`.
-    void setTargetLayer(engine::Layer*) {}
+    void setTargetLayer(engine::Layer*);
     /// On to the next step.
-    void closeMe() {}
+    void closeMe();
+
+private:
+    bool init();
+    void clickQuan(engine::Widget* sender, engine::TouchCode code);
+
+    engine::Found<engine::Widget> root_;
+    engine::Found<engine::ImageView> circle_;
+    engine::Found<engine::Widget> hand_;
+    engine::Found<engine::Widget> portrait_;
+    engine::Found<engine::ImageView> m_targetMark;
+    engine::Found<engine::ColorLayer> m_dimLayer;
+    engine::Widget::TouchHandler m_callback;
 };

@@ -5,43 +5,81 @@
 #include <vector>
 
 #include "engine/node/Layer.h"
-#include "engine/ui/Widget.h"
-#include "game/NotBuilt.h"
+#include "engine/ui/Text.h"
 
-/// Leads a newcomer: a speaker's texts, then a circle and a hand on what to press next. The role's guide step says how
-/// far he is. Stand-in: no guide, as if he had finished it.
+/// Leads a newcomer: a speaker's texts, then a circle and a hand on what to press next.
+///
+/// The role's guide step says how far he is; the server keeps it too. Each advance posts "guide_update_step", upon
+/// which the screen that has the next step shows its overlay. 900 to 1007 is the forced part, 2803 the end.
 class NewGuideLayer : public engine::Layer {
 public:
     static constexpr int kTag = 12580;
+    static constexpr int kFirstStep = 900;
+    static constexpr int kFinished = 2803;
+
+    // --- The step ---
 
     /// During the first steps the player can do nothing else.
-    static bool isForcibleNewGuide() { return false; }
-    static bool isThisStep(int) { return false; }
+    static bool isForcibleNewGuide();
+    static bool isThisStep(int step);
     /// Both keep the step at the server too.
-    static void gotoNewGuide(int) { notBuilt("NewGuideLayer::gotoNewGuide"); }
-    static void nextNewGuide(std::source_location = std::source_location::current()) {
-        notBuilt("NewGuideLayer::nextNewGuide");
-    }
-    static void initNewGuideInfoMap() { notBuilt("NewGuideLayer::initNewGuideInfoMap"); }
-    static void clearGuideInfoMap() {}
+    static void gotoNewGuide(int step);
+    static void nextNewGuide(std::source_location caller = std::source_location::current());
+
+    // --- What the speakers say ---
+
+    /// Once after each log-in: takes a sequence that was broken off back to its start, and reads the texts.
+    static void initNewGuideInfoMap();
+    /// One more page for a step: the entry of that name in a guide of the table.
+    static void insertGuideMap(int step, int guide, const std::string& name);
+    static void clearGuideInfoMap();
+
+    // --- The overlay ---
 
     /// A new overlay in place of the last one, or null. The handlers run when the circle, or the overlay without a
     /// circle, is released; they get the node pointed at. Without `advances` the circle leaves the step as it is.
-    static engine::Ref<NewGuideLayer> showGuidLayer(const std::string& /*name*/, engine::Object* /*target*/,
-                                                    const engine::Widget::TouchHandler& /*onCircle*/ = {},
-                                                    const engine::Widget::TouchHandler& /*onRoot*/ = {},
-                                                    bool /*advances*/ = true, bool /*addToScene*/ = true) {
-        notBuilt("NewGuideLayer::showGuidLayer");
-        return nullptr;
-    }
+    static engine::Ref<NewGuideLayer> showGuidLayer(const std::string& name, engine::Object* target,
+                                                    const engine::Widget::TouchHandler& onCircle = {},
+                                                    const engine::Widget::TouchHandler& onRoot = {},
+                                                    bool advances = true, bool addToScene = true);
     /// The texts of a step; false when it has none.
-    bool setNewGuideInfo(int) { return false; }
-    void setText(const std::vector<std::string>&) {}
+    bool setNewGuideInfo(int step);
+    void setText(const std::vector<std::string>& pages);
     /// Points at a node.
-    void setPos(engine::Node*, int = 0) {}
-    void setRoleVisible(bool) {}
-    void setQuanVisible(bool) {}
+    void setPos(engine::Node* node, int = 0);
+    void setRoleVisible(bool visible) { portrait_->setVisible(visible); }
+    void setQuanVisible(bool visible);
     /// Off: a tap anywhere ends the overlay.
-    void setRootTouchEnabled(bool) {}
-    engine::Widget* getRoot() const { return nullptr; }
+    void setRootTouchEnabled(bool enabled) { m_closeOnRootClick = !enabled; }
+    engine::Widget* getRoot() const { return root_; }
+
+private:
+    struct GuideInfo {
+        std::string face;  // picture of who speaks
+        std::string text;
+    };
+
+    bool init(const std::string& name, engine::Object* target, const engine::Widget::TouchHandler& onCircle,
+              const engine::Widget::TouchHandler& onRoot, bool advances, bool addToScene);
+    void clickQuan(engine::Widget*, engine::TouchCode code);
+    void clickQuanNoneNotify(engine::Widget*, engine::TouchCode code);
+    void clickEndRoot(engine::Widget*, engine::TouchCode code);
+    void clickRoot(engine::Widget*, engine::TouchCode code);
+    void showPages(std::vector<GuideInfo> pages);
+    void _updateText();
+    void end(const char* reason);
+    void callCircleHandler();
+
+    engine::Found<engine::Widget> root_;
+    engine::Found<engine::Widget> circle_;
+    engine::Found<engine::Widget> hand_;
+    engine::Found<engine::ImageView> portrait_;
+    engine::Found<engine::Text> text_;
+    engine::WeakRef<engine::Node> m_pointNode;
+    engine::WeakRef<engine::Object> m_target;
+    engine::Widget::TouchHandler m_quanCallback;
+    engine::Widget::TouchHandler m_rootCallback;
+    std::vector<GuideInfo> m_pages;
+    std::size_t m_pageIndex = 0;
+    bool m_closeOnRootClick = false;
 };
