@@ -4,7 +4,6 @@
 
 #include "engine/action/Actions.h"
 #include "engine/node/Node.h"
-#include "game/NotBuilt.h"
 
 enum ScrollAEventType {
     SCROLLA_EVENT_MOVING = 0,    // every frame
@@ -14,46 +13,110 @@ enum ScrollAEventType {
 };
 enum ScrollDir { SCROLL_DIR_UP = 0, SCROLL_DIR_DOWN = 1, SCROLL_DIR_LEFT = 2, SCROLL_DIR_RIGHT = 3 };
 
-/// Moves a row of items through an area in an endless loop; run it inside `act::forever`. Stand-in: nothing moves.
+/// The move of one item; it knows how far its last step went.
+class MyMoveBy : public engine::MoveBy {
+public:
+    using MoveBy::MoveBy;
+    engine::Vec2 getPreMoveOffset() const { return preMoveOffset_; }
+    /// How many steps it will have done by the time that a move started now has taken its first, which goes nowhere.
+    int stepsAhead() const;
+    engine::Ref<engine::Action> copy() const override { return engine::make<MyMoveBy>(duration_, offset_); }
+
+protected:
+    void update(float share) override;
+
+private:
+    engine::Vec2 preMoveOffset_;
+    std::uint32_t movedIn_ = 0;  // frame number
+};
+
+/// Moves a row of equally large items through an area in an endless loop, like a reel; run it inside `act::forever`.
+/// It ends with the actions of the node it runs on.
 class ScrollAction : public engine::Action {
 public:
     /// `speed` is the way in `seconds`; the area is in the coordinates of the node it runs on.
-    static engine::Ref<ScrollAction> create(float /*seconds*/, engine::Vec2 /*speed*/, engine::Rect /*area*/) {
-        return engine::make<ScrollAction>();
-    }
+    static engine::Ref<ScrollAction> create(float seconds, engine::Vec2 speed, engine::Rect area);
     /// The area is the node's box.
-    static engine::Ref<ScrollAction> create(float seconds, engine::Vec2 speed, engine::Node* /*node*/) {
-        return create(seconds, speed, engine::Rect{});
-    }
+    static engine::Ref<ScrollAction> create(float seconds, engine::Vec2 speed, engine::Node* node);
 
-    void addItem(engine::Node*) { notBuilt("ScrollAction::addItem"); }
+    /// Behind the last one. Not while paused.
+    void addItem(engine::Node* item);
     /// Told with the first item; one listener, the last.
-    void addScrollEventListener(const engine::Callback<engine::Node*, ScrollAEventType>&) {
-        notBuilt("ScrollAction::addScrollEventListener");
+    void addScrollEventListener(const engine::Callback<engine::Node*, ScrollAEventType>& listener) {
+        listener_ = listener;
     }
-    void setSpeed(float /*speed*/, float /*seconds*/) {}
-    void setSpeedOffset(float /*speed*/, float /*seconds*/) {}
-    void pauseScrollAction() {}
-    void resumeScrollAction() {}
-    /// Slows down by `step` seconds an item and stops after `count` items at the earliest.
-    void requireStopScroll(float /*step*/, int /*count*/) { notBuilt("ScrollAction::requireStopScroll"); }
-    void endScrollAction() {}
-    bool eraseItem(int) { return false; }
-    bool eraseItem(engine::Node*) { return false; }
-    bool popItem() { return false; }
-    engine::Node* getItem(int) const { return nullptr; }
-    std::vector<engine::Node*> getItem() const { return {}; }
-    engine::Node* getPreItem() const { return nullptr; }
-    engine::Node* getModel() const { return nullptr; }
-    int getScrollDir() const { return SCROLL_DIR_DOWN; }
-    int getLoopNum() const { return 0; }
-    bool isPaused() const { return false; }
-    engine::Rect getVisibleArea() const { return {}; }
-    engine::Vec2 getMoveOffset() const { return {}; }
-    engine::Vec2 getPreMoveOffset() const { return {}; }
+    /// Along the axis of the way given at first; 0 seconds leave the time as it is.
+    void setSpeed(float speed, float seconds);
+    /// Adds to both.
+    void setSpeedOffset(float speed, float seconds);
+    void pauseScrollAction();
+    void resumeScrollAction();
+    /// Slows down by `step` seconds an item (1 at most) and stops after `count` items at the earliest, once the first
+    /// one is in the middle of the area. Only rows stop by themselves, not columns.
+    void requireStopScroll(float step, int count);
+    /// Stops at once; the second item then stands at the origin, the others beside it.
+    void endScrollAction();
 
-    engine::Ref<engine::Action> copy() const override { return engine::make<ScrollAction>(); }
+    /// Takes an item out of the loop; it stays where it hangs. Called for the first one from event 1, this item isn't
+    /// moved behind the last.
+    bool eraseItem(int index);
+    bool eraseItem(engine::Node* item);
+    bool popItem();
+    /// Null outside the row.
+    engine::Node* getItem(int index) const;
+    std::vector<engine::Node*> getItem() const { return {items_.begin(), items_.end()}; }
+    /// The last one, or null.
+    engine::Node* getPreItem() const { return items_.empty() ? nullptr : items_.back().get(); }
+    /// Every item is as large as this one.
+    engine::Node* getModel() const { return model_; }
+    engine::Size getRealSize(const engine::Node* item) const;
+    int getScrollDir() const { return scrollDir_; }
+    int getLoopNum() const { return loopNum_; }
+    bool isPaused() const { return paused_; }
+    engine::Rect getVisibleArea() const { return visibleArea_; }
+    engine::Vec2 getMoveOffset() const { return moveOffset_; }
+    /// How far the items went in the last frame.
+    engine::Vec2 getPreMoveOffset() const { return preMoveOffset_; }
+
+    float duration() const override { return duration_; }
+    void setDuration(float seconds) override { duration_ = seconds; }
+    /// These share the items, and take neither the listener nor the place in the scene along.
+    engine::Ref<engine::Action> copy() const override;
+    engine::Ref<engine::Action> reverse() const override;
 
 protected:
-    float step(float) override { return kGoesOn; }
+    void start() override;
+    float step(float) override;
+
+private:
+    bool isVertical() const { return scrollDir_ == SCROLL_DIR_UP || scrollDir_ == SCROLL_DIR_DOWN; }
+    float axisSpeed() const { return isVertical() ? moveOffset_.y : moveOffset_.x; }
+    /// A step of that length along the direction.
+    engine::Vec2 forward(engine::Size length) const;
+    float moveSeconds() const;
+    void runMove(engine::Node* item);
+    void placeBehindLast(engine::Node* item, engine::Vec2 ahead);
+    bool hasLeft(const engine::Node* item);
+    void slowDown();
+    void send(ScrollAEventType event);
+
+    engine::Vec2 moveOffset_;
+    engine::Rect visibleArea_;
+    float duration_ = 0;
+    engine::Vec2 preMoveOffset_;
+    engine::Vec2 savedMoveOffset_;
+    float savedDuration_ = 0;
+    engine::Ref<engine::Node> model_;
+    std::vector<engine::Ref<engine::Node>> items_;  // the first one leaves first
+    ScrollDir scrollDir_ = SCROLL_DIR_DOWN;
+    int backCount_ = 0;  // items that left in this loop
+    int loopNum_ = 0;
+    bool stopping_ = false;
+    float reduceStep_ = 1;
+    int stopBackCount_ = 0;  // items that left since the stop was asked for
+    int needBackCount_ = 0;
+    bool skipNextBack_ = false;
+    bool paused_ = false;
+    engine::Ref<engine::Node> nodeRender_;  // holds the items
+    engine::Callback<engine::Node*, ScrollAEventType> listener_;
 };

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "engine/ui/Text.h"
-#include "game/NotBuilt.h"
 
 /// Outlines and shadows for the texts of a layout; a missing text is skipped.
 class TextEffect {
@@ -27,10 +26,19 @@ public:
         textAddStroke(text, outline, font, width);
         if (hasShadow) enableShadowText(text, font, shadow, offset);
     }
-    /// A new label in place of what the text shows. Stand-in: the text stays.
-    static engine::Text* createLabel(engine::Text* text, engine::Color, const std::string& /*font*/,
-                                     engine::Vec2 /*offset*/, int /*z*/) {
-        notBuilt("TextEffect::createLabel");
-        return text;
+    /// A new label, coloured and in another font, in place of what the text shows; a child of it, moved by the offset.
+    static engine::Text* createLabel(engine::Text* text, engine::Color color, const std::string& font,
+                                     engine::Vec2 offset, int z) {
+        if (!text) return nullptr;
+        const engine::AlignX align = text->style().alignX;
+        const float side = align == engine::AlignX::Right ? 1 : align == engine::AlignX::Center ? 0.5f : 0;
+        auto label = engine::Text::create(text->text(), text->fontSize(), font);
+        label->setAlignment(align, text->style().alignY);
+        label->setColor(color);
+        label->setAnchor({side, 0.5f});
+        label->setPosition(engine::Vec2{side * text->size().width, text->size().height / 2} + offset);
+        text->setOpacity(0);
+        text->addChild(label, z);
+        return label;
     }
 };
