@@ -90,7 +90,8 @@ void GameService::propUsed(int propCode, int count, const ReplyCallback& callbac
     request(3109, callback, getGameRoleID(), propCode, count);
     store()->addPropUse(propCode);
     store()->modifyPropUse(propCode, getCurSequnce());
-    propUses_[getCurSequnce()] = {propCode, count};
+    // A request that was dropped has no number of its own.
+    if (!net()->GetReconnectIng()) propUses_[getCurSequnce()] = {propCode, count};
 }
 
 bool GameService::revPropUsed(engine::Node*, const FullMessage& reply) {

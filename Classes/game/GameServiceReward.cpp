@@ -81,7 +81,8 @@ void GameService::getRewardByTimes(AchievementReward::UP_DATA& claim, const Repl
     request(3301, callback, getGameRoleID(), sent.code, sent.times);
     engine::log("getRewardByTimes 角色id: %lld 成就id: %d 成就次数: %d ", static_cast<long long>(getGameRoleID()),
                 sent.code, sent.times);
-    rewardClaims_[getCurSequnce()] = sent;
+    // A request that was dropped has no number of its own.
+    if (!net()->GetReconnectIng()) rewardClaims_[getCurSequnce()] = sent;
 }
 
 void GameService::revRewardByTimes(const FullMessage& reply) {

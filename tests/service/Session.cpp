@@ -17,11 +17,27 @@ loopback::GameServer::Options options() {
     return {.address = "127.78." + std::to_string(id % 250 + 1) + "." + std::to_string(id / 250 % 250 + 1)};
 }
 
+template <class Record, class Count = std::uint8_t, class Add>
+void each(MemWR& in, Add add) {
+    std::vector<Record> records;
+    EXPECT_TRUE(in.readList<Count>(records));
+    for (const Record& record : records) add(record);
+}
 template <class Record, class Add>
 void each(MemWR&& in, Add add) {
-    std::vector<Record> records;
-    EXPECT_TRUE(in.readList<std::uint8_t>(records));
-    for (const Record& record : records) add(record);
+    each<Record>(in, add);
+}
+
+void loadMails(MemWR&& in) {
+    DataService* store = DataService::getInstance();
+    for (int count = in.readType<std::int32_t>(); count > 0; --count) {
+        SMS_LOAD::UP_DATA_SYS mail;
+        std::vector<AchievementReward::VecData> items;
+        ASSERT_TRUE(mail.read(in) && in.readList<std::int8_t>(items));
+        store->addSysEmail(mail, items, false);
+    }
+    each<SMS_LOAD::UP_DATA, std::int32_t>(in, [store](const auto& mail) { store->addFriendEmail(mail, false); });
+    each<SMS_LOAD::UP_DATA_COMBAT, std::int32_t>(in, [store](const auto& mail) { store->addCombatEmail(mail, false); });
 }
 
 }  // namespace
@@ -49,8 +65,6 @@ void Session::login() {
     NetService* net = NetService::getInstance();
     net->unRegist(MAIN_SERVICE);
     NetService::reset();
-    DataService::reset();
-    GameService::reset();
 
     const loopback::GameServer::Options at = options();
     ASSERT_TRUE(net->regist(LOGIN_SERVICE, at.address, at.loginPort));
@@ -64,6 +78,14 @@ void Session::login() {
     net->unRegist(LOGIN_SERVICE);
     ASSERT_TRUE(net->regist(MAIN_SERVICE, host, port));
 
+    DataService::getInstance()->setSessionID(session);
+    reload();
+}
+
+void Session::reload() {
+    const std::uint32_t session = DataService::getInstance()->getSessionID();
+    DataService::reset();
+    GameService::reset();
     DataService* store = DataService::getInstance();
     store->setSessionID(session);
     const auto loadRoles = [&] {
@@ -77,11 +99,6 @@ void Session::login() {
     }
     ASSERT_FALSE(store->getRoleBaseList().empty());
     store->setGameRoleID(static_cast<std::uint64_t>(store->getRoleBaseList().front()->roleId));
-    loadStore();
-}
-
-void Session::loadStore() {
-    DataService* store = DataService::getInstance();
     store->initGeneralInfoList();
     const auto fetch = [this, id = store->getGameRoleID()](int command) { return load(command, id); };
 
@@ -99,6 +116,14 @@ void Session::loadStore() {
     role()->fuben_time = stages.readType<std::int32_t>();
     each<LOAD_BARRIAL::BARRIAL_INFO>(std::move(stages), [store](const auto& stage) { store->addBarrial(stage); });
     EXPECT_TRUE(game()->revLoadEmbattle(ask([](auto& done) { game()->loadEmbattle(done); })));
+    MemWR friends = fetch(3009);
+    each<FriendsModule>(friends, [store](const auto& player) { store->addFriend(player); });
+    each<FriendsModule>(friends, [store](const auto& player) { store->addNeedConfirmFriend(player); });
+    loadMails(fetch(6001));
+    MemWR purchases = fetch(3010);
+    game()->revGetBuyRecord(
+        {.status = 1000, .body = {purchases.getMemData(), purchases.getMemData() + purchases.getWriteLength()}});
+    game()->revQueryVipInfo(nullptr, ask([](auto& done) { game()->queryVipInfo(done); }));
 }
 
 FullMessage Session::ask(const std::function<void(const ReplyCallback&)>& send) {
@@ -130,6 +155,29 @@ std::string Session::belongings() {
     for (const auto& seal : role()->mint_marks) {
         out << "seal " << +seal.type << ": level " << +seal.level << ", " << +seal.progress << "%\n";
     }
+    for (const auto* estate : game()->getEstateList()) {
+        out << "estate " << estate->buildingCode << ": dogs " << +estate->flag << ", bowl " << estate->earnRate
+            << ", wall " << estate->valueB << "\n";
+    }
+    for (const auto& [id, player] : game()->getFriends()) out << "friend " << player->name << "\n";
+    for (const auto& [id, player] : game()->getNeedConfirmFriends()) out << "asked by " << player->name << "\n";
+    for (const auto* mail : game()->getSysEmails()) {
+        out << "mail " << mail->title << ": " << mail->attachments.size() << " items, read " << +mail->readFlag
+            << ", taken " << +mail->takenFlag << "\n";
+    }
+    for (const auto* mail : game()->getFriendEmails()) {
+        out << "letter from " << mail->senderName << ": " << mail->title << ", read " << +mail->readFlag << "\n";
+    }
+    for (const auto* mail : game()->getCombatEmails()) {
+        out << "report of " << mail->rivalName << ": " << mail->silver << ", kind " << +mail->reportType << "\n";
+    }
+    for (const auto& [id, record] : game()->getBuyRecord())
+        out << "bought today " << id << " x " << record.count << "\n";
+    const VIPInfoModule& vip = *game()->getVipInfo();
+    out << "VIP " << vip.vipLevel << ": recharged " << vip.rechargeGold << ", claims " << vip.weekGiftState
+        << vip.monthCardCanClaim << vip.firstRechargeCanClaim;
+    for (const auto& gift : vip.levelGifts) out << +gift.state;
+    out << "\n";
     return out.str();
 }
 

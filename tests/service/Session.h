@@ -23,6 +23,8 @@ public:
 
     /// A new account gets a role; an old one finds what it left.
     void login();
+    /// Fills the store anew on the same connection, which takes a second less.
+    void reload();
     /// Sends a request and runs frames until its reply is there.
     FullMessage ask(const std::function<void(const ReplyCallback& done)>& send);
     /// What the store holds of the role, as text; countdowns are left out.
@@ -35,7 +37,6 @@ private:
     /// Sends the fields and gives the body of the reply.
     template <class... Fields>
     MemWR load(int command, const Fields&... fields);
-    void loadStore();
 };
 
 /// One request as it has to be on the wire, in hex.

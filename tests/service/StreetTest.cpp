@@ -175,8 +175,13 @@ TEST(Requests, Street) {
     // There is no such request; the command it had is the heartbeat's.
     session.server.forget();
     EXPECT_EQ(session.ask([](Done done) { game()->buyEstate(9011, 1, done); }).status, 998);
+    EXPECT_EQ(session.ask([](Done done) { game()->estateGains({1, 2}, done); }).status, 998);
     session.ask([](Done done) { game()->queryBudokaiProgress(done); });
     EXPECT_EQ(session.server.frames().size(), 1u);
+
+    // Nothing in the game sends this one, and the server has no use for it.
+    checkRequests(session, {{4003, [](Done done) { game()->loadPubBuild(done, 7); }, "07000000", false}});
+    session.server.forget();
 }
 
 TEST(Street, SeveralEstatesOnAStreetEarnMore) {
