@@ -139,7 +139,7 @@ TEST_F(NetServiceTest, HandsOutOneMessageAFrameInTheirOrder) {
         if (request.header.sequence == 6) together += Peer::frame(6011, 1000, request.header.sequence + 1);
     }
     peer.send(together);
-    idle(50);  // frames went by, yet nothing was lost
+    stage.waitUntil([&] { return heard.find("B1011") != std::string::npos; });
     EXPECT_EQ(heard, "A1002 B1003 A1004 B1005 A1006 B1007 A1008 B1009 A1010 B1011 ");
     EXPECT_EQ(pushes, "p");
 
