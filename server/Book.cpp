@@ -256,7 +256,6 @@ void Book::settle(bool online) {
     if (day != role_.day) {
         role_.day = day;
         role_.today = {};
-        role_.today.challenges = role_.today.worships = 0;
         base.freeJinnangCount = static_cast<std::int8_t>(rules_.system("pt_free_max"));
         for (auto& stage : role_.stages) {
             stage.attackCount = rules_.stage(stage.code)["attackMax"].asInt();

@@ -24,8 +24,6 @@ struct Call {
     Role* self;  // null before a role is chosen
     int command;
     MemWR in;
-    int gamePort = 0;
-    std::string address;
 
     int status = 1000;
     MemWR out{512};

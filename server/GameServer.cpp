@@ -288,17 +288,12 @@ void GameServer::answer(Connection& from, const Frame& frame) {
     if (frame.command == 0) return reply(from, frame, 1000, {}, how);
 
     Client stranger;
-    Role* const self = world_.role(from.role);
-    Call call{world_,
-              from.client ? *from.client : stranger,
-              self,
-              frame.command,
-              MemWR(frame.body.data(), int(frame.body.size())),
-              options_.gamePort,
-              options_.address};
+    Role* self = world_.role(from.role);
+    Call call{world_, from.client ? *from.client : stranger, self, frame.command,
+              MemWR(frame.body.data(), int(frame.body.size()))};
     if (self) world_.book(*self).settle(true);
     // A refusal with a body shows what would have come, without the effect.
-    const auto before = how.status && self ? std::make_unique<Role>(*self) : nullptr;
+    const auto before = how.status ? std::optional(std::pair(world_.accounts, world_.roles)) : std::nullopt;
     const auto pushes = world_.pushes.size();
 
     if (frame.command == 1006) {
@@ -319,7 +314,8 @@ void GameServer::answer(Connection& from, const Frame& frame) {
         }
     }
     if (before) {
-        *self = *before;
+        std::tie(world_.accounts, world_.roles) = *before;
+        self = world_.role(from.role);
         world_.pushes.resize(pushes);
     }
     if (how.status) call.status = how.status;

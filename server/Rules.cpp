@@ -26,9 +26,8 @@ Rules::Rules(const std::string& file) {
                                r["generalsLevMax"].asInt(), r["uplevelRewardCode"].asInt()});
     for (const auto& r : data["generalLevels"]) generalExp_.push_back(r["exp"].asInt());
     for (const auto& r : data["ranks"])
-        ranks_.push_back({r["baseProperty"].asInt(), r["randomProperty"].asInt(), r["needPatch"].asInt(),
-                          r["needVcurrency"].asInt(), r["powerAdd"].asInt(), r["healthAdd"].asInt(),
-                          r["agilityAdd"].asInt()});
+        ranks_.push_back({r["baseProperty"].asInt(), r["randomProperty"].asInt(), r["needVcurrency"].asInt(),
+                          r["powerAdd"].asInt(), r["healthAdd"].asInt(), r["agilityAdd"].asInt()});
     if (generals_.empty() || roleLevels_.empty() || ranks_.empty())
         throw std::runtime_error("the rules in " + file + " are empty");
 

@@ -28,7 +28,7 @@ public:
         int mobilityExp = 0, nextExp = 0, maxSilver = 0, estates = 0, generalLevel = 0, reward = 0;
     };
     struct Rank {
-        int points = 0, freePoints = 0, fragments = 0, silver = 0, power = 0, health = 0, agility = 0;
+        int points = 0, freePoints = 0, silver = 0, power = 0, health = 0, agility = 0;
     };
     struct Effect {
         std::string code;

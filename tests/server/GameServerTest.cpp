@@ -175,6 +175,14 @@ TEST_F(Server, ARefusalWithABodyHasNoEffect) {
     EXPECT_EQ(gold(), before);
     EXPECT_EQ(peer.play(3508, 100).status, 1000);
     EXPECT_EQ(gold(), before - 100);
+
+    // A refused creation leaves the account without a role.
+    Peer newcomer(options.address);
+    server->run("refuse 3002 1011 body x1");
+    newcomer.enter("newcomer", "新人");
+    EXPECT_NE(newcomer.roleId, 0u);
+    newcomer.enter("newcomer", "新人");
+    EXPECT_EQ(newcomer.play(3003).status, 1000);
 }
 
 /// Plays through what the game offers; each line is one request and what it must do.
