@@ -114,7 +114,9 @@ void Session::reload() {
     each<LOAD_ESTATE::DOWN_DATA>(std::move(estates), [store](const auto& estate) { store->addEstate(estate); });
     MemWR stages = fetch(3008);
     role()->fuben_time = stages.readType<std::int32_t>();
-    each<LOAD_BARRIAL::BARRIAL_INFO>(std::move(stages), [store](const auto& stage) { store->addBarrial(stage); });
+    each<LOAD_BARRIAL::BARRIAL_INFO>(stages, [store](const auto& stage) { store->addBarrial(stage); });
+    each<LOAD_BARRIAL::CHALLENGE_REWARD_STATUS>(
+        stages, [store](const auto& chests) { store->updateChallengeRewardStatus(chests); });
     EXPECT_TRUE(game()->revLoadEmbattle(ask([](auto& done) { game()->loadEmbattle(done); })));
     MemWR friends = fetch(3009);
     each<FriendsModule>(friends, [store](const auto& player) { store->addFriend(player); });
@@ -137,7 +139,11 @@ std::string Session::belongings() {
     std::ostringstream out;
     out << "role: level " << role()->level << ", exp " << role()->exp << ", silver " << role()->sliver << ", gold "
         << role()->gold << ", prestige " << role()->prestige << ", activity " << role()->activity << ", stamina "
-        << role()->mobility << ", orders " << role()->military << ", guide " << role()->guide_step << "\n";
+        << role()->mobility << ", orders " << role()->military << ", guide " << role()->guide_step << ", estate slots "
+        << +role()->estate_limit << ", free bags " << +role()->free_jinnang_count << ", reel "
+        << role()->turntable_count << ", chests";
+    for (int chest = 0; chest < 3; ++chest) out << " " << DataService::getInstance()->isRewardIsReceived(0, chest);
+    out << "\n";
     for (const auto* general : game()->getGeneralsList()) {
         out << "general " << general->generalCode << ": level " << general->level << ", exp " << general->exp
             << ", grade " << +general->hierarchy << ", points " << general->freePoints << " " << general->powerPoints

@@ -144,6 +144,16 @@ void StoryTest::winInTheDungeon() {
     EXPECT_EQ(role()->reward_level, role()->level);  // its gift has come
     expectSame("ten stages");
 
+    // Enough stars for the first chest of the chapter.
+    std::vector<AchievementReward::VecData> chest;
+    EXPECT_TRUE(good([](Done done) { game()->getChallengeReward({.chapter = 1, .chest = 1}, done); })
+                    .reader()
+                    .readList<std::uint8_t>(chest));
+    EXPECT_FALSE(chest.empty());
+    CAchievementManager::getInstance()->getRewardContent(chest, "");
+    DataService::getInstance()->updateChallengeRewardStatus(0, 0, 1);
+    expectSame("a chest");
+
     // What days of playing would bring.
     for (const char* line : {"give 2 1204 5", "give 2 30020 50", "give 2 30030 50", "give 2 9011 9", "give 2 4101 9",
                              "set silver 90000", "set gold 5000", "set military 30"}) {
@@ -273,6 +283,11 @@ void StoryTest::walkTheStreet() {
     game()->revWorshipChampion(good([&](Done done) { game()->worshipChampion(arena.worshipsLeft, done); }), &worship);
     EXPECT_FALSE(worship.items.empty());
     expectSame("the tournament");
+
+    const int slots = SystemCfgUtils::shareInstance()->getCfgIntValue("buy_estate_max");
+    EXPECT_TRUE(game()->revEstateBuyUpperLimit(good([=](Done done) { game()->EstateBuyUpperLimit(slots, 50, done); })));
+    role()->subGold(50);
+    ++role()->estate_limit;
 
     owner = visit(second);
     game()->delProp(1201, 1);
