@@ -2,15 +2,13 @@
 
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
-#include "game/GameService.h"
-#include "support/Stage.h"
-
-inline GameService* game() { return GameService::getInstance(); }
-inline GameRoleModule* role() { return game()->getGameRole(); }
+#include "scene/NewbieGuide/NewGuideLayer.h"
+#include "service/Session.h"
 
 /// A player as the store holds him after the loads, without a server.
-inline void fillRole(int guideStep) {
+inline void fillRole(int guideStep = NewGuideLayer::kFinished) {
     DataService::reset();
+    NewGuideLayer::clearGuideInfoMap();
     GameRoleModule& r = *role();
     r.role_id = 7;
     r.name = "赵子龙";
@@ -26,4 +24,11 @@ inline void fillRole(int guideStep) {
     r.military_max = 10;
     r.guide_step = guideStep;
     r.day_time = 4000;
+    r.free_jinnang_time = r.second_jinnang_time = 100;
+}
+
+/// Shows a scene as the running one.
+inline void run(Stage& stage, engine::Scene* scene) {
+    engine::Director::instance().replace(scene);
+    stage.frames(3);
 }

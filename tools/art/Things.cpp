@@ -371,7 +371,7 @@ void bag(Canvas& c, Colour k) {
 
 /// Points to the upper left.
 void hand(Canvas& c, Colour k) {
-    c.at(4, 4, 1, 1, -45, [&] {
+    c.at(-4, -4, 0.84, 0.84, -45, [&] {
         const Colour skin = rgb(0xf6d3a6), shade = rgb(0xd99f68);
         c.curve({{-22, 28}, {-26, 52}, {26, 52}, {22, 28}}).fill(lighter(k, 0.1), darker(k, 0.3)).stroke(kEdge, 4);
         c.curve({{-7, 6},
