@@ -1,0 +1,124 @@
+// Measures the home screen and the windows that it opens, for a player in the middle of the game.
+
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+#include "Goals.h"
+#include "base/GlobalFunction.h"
+#include "cipher/ResourceCipher.h"
+#include "engine/Engine.h"
+#include "game/GameService.h"
+#include "uiLogin/NoticeLayer.h"
+#include "uiLogin/sceneHome/SceneHome.h"
+#include "uiLogin/sceneHome/achievement/AchievementLayer.h"
+#include "uiLogin/sceneHome/fuben/UIFuben.h"
+#include "uiLogin/sceneHome/items/RechargeLayer.h"
+#include "uiLogin/sceneHome/items/StoreLayer.h"
+#include "uiLogin/sceneHome/items/VipLayer.h"
+#include "uiLogin/sceneHome/mail/CMSGLayer.h"
+#include "uiLogin/sceneHome/ranking/RanklistLayer.h"
+
+using namespace engine;
+
+namespace {
+
+void frame() { runFrame(1.0f / 60); }
+
+void fillRole() {
+    GameRoleModule& role = *GameService::getInstance()->getGameRole();
+    role.role_id = 7;
+    role.name = "赵子龙";
+    role.level = 30;
+    role.exp = 400;
+    role.max_exp = 1000;
+    role.guide_step = 2803;
+    role.day_time = 4000;
+    for (int code = 3001; code <= 3012; ++code) GameService::getInstance()->addGeneral({.generalCode = code});
+    for (int code = 30010; code <= 30120; code += 10) GameService::getInstance()->addProp({.code = code, .count = 1});
+}
+
+/// The windows that the loading bar builds.
+void buildWindows() {
+    UIFuben::create();
+    StoreLayer::create();
+    VipLayer::create();
+    RechargeLayer::create();
+    CMSGLayer::create();
+    RanklistLayer::create();
+    AchievementLayer::create();
+}
+
+/// Processor time from the tap to the window's first picture.
+double openWindow(SceneHome* home, const char* button) {
+    std::vector<Node*> before;
+    for (Node* parent : {static_cast<Node*>(home), home->parent()}) {
+        for (const auto& node : parent->children()) before.push_back(node);
+    }
+    const double start = now();
+    home->find<Widget>(button)->sendTouch(TouchCode::Ended);
+    frame();
+    const double took = now() - start;
+    for (int i = 0; i < 20; ++i) frame();  // it pops in
+    for (Node* parent : {static_cast<Node*>(home), home->parent()}) {
+        for (const auto& node : parent->children()) {
+            if (std::find(before.begin(), before.end(), node.get()) == before.end()) node->remove();
+        }
+    }
+    frame();
+    return took;
+}
+
+void measureHome() {
+    const Ref<Scene> scene = SceneHome::scene();
+    Director::instance().run(scene);
+    frame();
+    auto* home = dynamic_cast<SceneHome*>(scene->children()[0]);
+
+    double slowest = 0;
+    std::string which;
+    for (const char* button :
+         {"building1",   "building2",  "building3",    "btn_bag",     "btn_shop",  "btn_paihang", "btn_friends",
+          "btn_msg",     "btn_config", "btn_chengjiu", "goldAdd",     "sivlerAdd", "tiliBtn",     "junLingBtn",
+          "adviseBtn_1", "avatar",     "giftBtn",      "bulletinBtn", "adviseBtn", "jinnangBtn"}) {
+        double took = 1e9;
+        for (int i = 0; i < 5; ++i) {
+            took = std::min(took, openWindow(home, button));
+            GlobalFunction::clearTexture();  // pictures are read anew
+        }
+        if (took > slowest) slowest = took, which = button;
+    }
+    report(("the slowest window to open, " + which).c_str(), slowest, 16, "ms");
+
+    GameService::getInstance()->getGameRole()->guide_step = 1506;
+    notify("guide_update_step");
+    SYSTEM_NOTICE_WORK::DOWN_DATA notice;
+    notice.show_times = 100;
+    notice.text = "<t><f c='ff0000'>恭喜玩家赵子龙获得名将关羽！</f></t>";
+    NoticeLayer::getInstance()->pushSystemNotice(notice);
+    for (int i = 0; i < 300; ++i) frame();
+    report("the home screen with its bar, guide and marquee, a frame", quickest(10, 60, frame), 1.5, "ms");
+}
+
+}  // namespace
+
+int main() {
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    Files& files = Files::instance();
+    files.setReadHook(&decodeFile);
+    files.setResourceRoot(PACKAGE_FOLDER);
+    std::vector<std::string> folders;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(PACKAGE_FOLDER)) {
+        if (entry.is_directory()) folders.push_back(entry.path());
+    }
+    files.setSearchPaths(folders);
+    std::string save = std::filesystem::temp_directory_path() / "measure-XXXXXX";
+    files.setWritablePath(std::string(mkdtemp(save.data())) + "/");
+    if (!Window::instance().open("measure", 1136, 640, Window::Mode::OffScreen)) return 1;
+    fillRole();
+    buildWindows();
+    measureHome();
+    Director::instance().shutdown();
+    std::filesystem::remove_all(save);
+    return allReached ? 0 : 1;
+}
