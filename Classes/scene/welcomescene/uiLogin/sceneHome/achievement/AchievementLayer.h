@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "game/NotBuilt.h"
 #include "uiCommon/control/myListView.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
