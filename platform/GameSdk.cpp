@@ -1,9 +1,9 @@
 #include "platform/GameSdk.h"
 
 #include <map>
-#include <sstream>
 
 #include "engine/core/Director.h"
+#include "platform/CallText.h"
 
 namespace vexagamesdk {
 namespace {
@@ -15,12 +15,7 @@ bool inLogout = false;
 
 template <class... Arguments>
 void note(const char* name, const Arguments&... arguments) {
-    std::ostringstream call;
-    call << std::boolalpha << name << "(";
-    [[maybe_unused]] const char* separator = "";
-    ((call << separator << arguments, separator = ", "), ...);
-    call << ")";
-    CVEXAGameSdk::calls.push_back(call.str());
+    CVEXAGameSdk::calls.push_back(callText(name, arguments...));
 }
 
 int answerOf(const std::string& call, int usual) {

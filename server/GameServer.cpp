@@ -284,6 +284,7 @@ void GameServer::answer(Connection& from, const Frame& frame) {
         return;
     }
     if (how.silent || how.deaf) return;
+    if (!how.body.empty()) return reply(from, frame, how.status ? how.status : 1000, how.body, how);
     if (how.status && !how.withBody) return reply(from, frame, how.status, {}, how);
     if (frame.command == 0) return reply(from, frame, 1000, {}, how);
 
@@ -308,6 +309,7 @@ void GameServer::answer(Connection& from, const Frame& frame) {
         if (row->roleAt == 0) call.in.readType<std::uint64_t>();
         try {
             row->answer(call);
+            if (frame.command == 3002 && call.status == 1000) enterWorld(from, call.client);
         } catch (const std::exception& error) {
             fault(frame, error.what());
             call.refuse(1008);
@@ -361,9 +363,13 @@ void GameServer::takeSession(Call& call, Connection& from) {
         if (other->session != from.session) sendFrame(*other, 0, 1024, 0, {});  // logged in elsewhere
         other->role = 0;
     }
-    world_.book(*world_.role(self.id)).settle(client.playing);
+    enterWorld(from, client);
+}
+
+void GameServer::enterWorld(Connection& from, Client& client) {
+    from.role = lastRole_ = world_.accounts[client.account].roles[client.zone];
+    world_.book(*world_.role(from.role)).settle(client.playing);
     client.playing = true;
-    from.role = lastRole_ = self.id;
 }
 
 void GameServer::levelUp(Role& role) {

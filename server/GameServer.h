@@ -101,6 +101,8 @@ private:
     void fault(const Frame& frame, const std::string& what);
     void giveSession(Call& call, Connection& from);
     void takeSession(Call& call, Connection& from);
+    /// From now on the connection plays the account's role.
+    void enterWorld(Connection& from, Client& client);
     void levelUp(Role& role);
     void reply(Connection& to, const Frame& request, int status, Bytes body, const Switch& how);
     void sendFrame(Connection& to, int command, int status, int sequence, const Bytes& body, const Switch& how = {});

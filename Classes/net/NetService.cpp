@@ -144,7 +144,7 @@ std::uint32_t NetService::md5Transform(int command, const std::uint8_t* code) {
 }
 
 std::vector<std::uint8_t> NetService::makeFrame(int command, int sequence, const MemWR& body, int bodyLength) const {
-    const int length = bodyLength != 0 ? bodyLength : MsgModule::getInstance()->getBodySize(command);
+    const int length = bodyLength != 0 ? std::max(bodyLength, 0) : MsgModule::getInstance()->getBodySize(command);
     Header header;
     header.bodySize = length;
     header.command = command;
@@ -318,7 +318,7 @@ void NetService::DoingHead() {
     if (!heartbeatOn_) return;
     Channel& to = channel(*heartbeatOn_);
     if (!to.connection) return;
-    const std::vector<std::uint8_t> frame = makeFrame(0, heartSequence_, MemWR(), 0);
+    const std::vector<std::uint8_t> frame = makeFrame(0, heartSequence_, MemWR(), -1);
     const bool sent = to.connection->send(frame);
     engine::log("send %s heat beat[%ld][%d] continue...", to.type == LOGIN_SERVICE ? "login" : "main",
                 sent ? static_cast<long>(frame.size()) : -1L, heartSequence_);

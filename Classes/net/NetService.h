@@ -97,6 +97,7 @@ private:
     Channel& current() { return loginType_ ? login_ : main_; }
     static void closeConnection(Channel& channel);
 
+    /// Body length 0 is the registered one, -1 none at all.
     std::vector<std::uint8_t> makeFrame(int command, int sequence, const MemWR& body, int bodyLength) const;
     /// From any thread.
     FullMessage sendAndWait(Connection& connection, int command, const MemWR& body, int bodyLength);

@@ -3,21 +3,30 @@
 #include "engine/core/Notifications.h"
 #include "engine/node/Layer.h"
 #include "engine/ui/Widget.h"
-#include "game/NotBuilt.h"
 
 /// The loading bar that login and role creation share. It fills while the data arrives, builds the cached windows on
-/// its way, and opens the game. Stand-in: stays empty.
+/// its way, and opens the game. The first load that fails stops it for good.
 class LoginProgress : public engine::Layer {
 public:
-    void beginProgressSchedule() { notBuilt("LoginProgress::beginProgressSchedule"); }
-    void endProgressSchedule() {}
-    void setNewCreater(bool) {}
+    void beginProgressSchedule();
+    void endProgressSchedule();
+    void setNewCreater(bool isNew) { newCreater_ = isNew; }
+    bool isNewCreater() const { return newCreater_; }
     /// The rider on the bar.
-    void showGuanyuRun() { notBuilt("LoginProgress::showGuanyuRun"); }
+    void showGuanyuRun();
 
 protected:
-    virtual void updateProgress(float /*seconds*/) {}
+    /// A step of at most one percent.
+    virtual void updateProgress(float seconds);
+    void onExit() override;
 
     engine::WeakRef<engine::LoadingBar> loadingBar_;  // from the subclass's layout
-    int finishedSteps_ = 0;
+    int finishedSteps_ = 0;                           // below 0 the bar rests at 0 %
+
+private:
+    void doProgress(const engine::Payload& outcome);
+    void finish();
+
+    bool newCreater_ = false;
+    engine::WeakRef<engine::Node> runner_;
 };

@@ -4,9 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Notifications.h"
-#include "engine/core/Scheduler.h"
-#include "game/NotBuilt.h"
+#include "engine/base/Object.h"
 #include "net/Message.h"
 
 namespace DEVICE_LOGIN {
@@ -65,69 +63,119 @@ struct UP_DATA {
 }  // namespace GAME_ROLE_CREATE
 
 /// The way from the splash into the game: account, zone, role, and everything the data store needs before the home
-/// screen opens. Stand-in: loads nothing.
+/// screen opens.
+///
+/// The channel's login ends in the notification "LoginWithPlatForm", the game server's in "loginIntFinish"; then either
+/// a role has to be created or `load` fetches the player's data.
 class LoginService : public engine::Object {
 public:
-    static LoginService* getInstance() {
-        static const engine::Ref<LoginService> instance = engine::make<LoginService>();
-        return instance;
-    }
+    static LoginService* getInstance();
     /// Before each login. Zones, token and addresses stay.
-    static void reset() { engine::log("LoginService::reset"); }
+    static void reset();
 
     // --- Account and zones ---
 
     /// What the channel's login gave, as JSON: zones, last zone, token.
-    void setServerStd(const std::string& /*json*/) { notBuilt("LoginService::setServerStd"); }
-    /// The status of the reply.
-    int LoginWithPlatForm(const PLAT_FORM_SPACE::LoginParam&) { return 998; }
+    void setServerStd(const std::string& json);
+    /// Logs in with the channel's session and gives the status of the reply. Blocks until it is there.
+    int LoginWithPlatForm(const PLAT_FORM_SPACE::LoginParam& param);
     /// A timer of a second, started with the login result: tells the login screen.
-    void loginSucc(float) {
-        engine::Scheduler::instance().stop(this, &LoginService::loginSucc);
-        engine::notify("LoginWithPlatForm");
+    void loginSucc(float);
+
+    /// The login with the account of this device, which is registered when it has none. Blocks.
+    bool init();
+    bool isNeedDeviceRegist();
+    bool deviceRegist();
+    int deviceLogin();
+    void getPlayerAccountInfo() {
+        accountName_.clear();
+        password_.clear();
     }
-    /// The login with the account of this device.
-    bool init() { return false; }
+
     const std::vector<DEVICE_LOGIN::DOWN_DATA>& getZoneList() const { return zones_; }
+    /// Null for a code that isn't in the list.
+    const DEVICE_LOGIN::DOWN_DATA* getZone(int code) const;
     /// -1 when there is none.
     int getLastZoneCode() const { return lastZone_; }
     void setLastZoneCode(int code) { lastZone_ = code; }
     std::string getLastZoneStr() const { return std::to_string(lastZone_) + "区-"; }
-    void getGamaeIpInfo(IP_INFO&) const {}
-    void getPushIpInfo(IP_INFO&) const {}
+    void getGamaeIpInfo(IP_INFO& out) const { out = gameServer_; }
+    void getPushIpInfo(IP_INFO& out) const { out = pushServer_; }
+    const std::string& token() const { return token_; }
+
+    void setRetStr(const std::string& text) { result_ = text; }
+    void CallBackReword(engine::Node*, const FullMessage&) {}
 
     // --- Game server and role ---
 
-    /// Asks for the server of that zone and connects to it.
-    void getGameServer(std::int8_t /*zoneCode*/) { notBuilt("LoginService::getGameServer"); }
-    void LoadRoleBase() { notBuilt("LoginService::LoadRoleBase"); }
+    /// Asks for the server of that zone and connects to it. Nothing happens while no zones are known.
+    void getGameServer(std::int8_t zoneCode);
+    void LoadRoleBase();
     /// The same after a reconnect, waiting for the reply.
-    bool ReloadRoleBase() { return false; }
-    bool isNeedCreateGameRole() const { return true; }
-    bool createGameRole(const std::string& /*name*/, std::int8_t /*first*/, std::int8_t /*second*/,
-                        const ReplyCallback& callback) {
-        notBuilt("LoginService::createGameRole", callback);
-        return true;
-    }
-    bool revCreateGameRole(const FullMessage&) { return false; }
+    bool ReloadRoleBase();
+    bool isNeedCreateGameRole() const { return needCreateRole_; }
+    bool createGameRole(const std::string& name, std::int8_t first, std::int8_t second, const ReplyCallback& callback);
+    /// True when there is a new role. Says so to the player when there isn't.
+    bool revCreateGameRole(const FullMessage& reply);
 
     // --- What the data store needs ---
 
-    /// Sends all sixteen loads; "LoginProgress" tells of each reply, 1 or -1.
-    bool load() {
-        notBuilt("LoginService::load");
-        return true;
-    }
+    /// Sends all sixteen loads; "LoginProgress" tells of nine of the replies, 1 or -1.
+    bool load();
     /// The role's record, unless it is on its way already.
-    void LoadGameRole() { notBuilt("LoginService::LoadGameRole"); }
+    void LoadGameRole();
     /// Dungeon progress.
-    void LoadBarria() { notBuilt("LoginService::LoadBarria"); }
+    void LoadBarria();
     /// The seven gift days.
-    void LoadESevenDayPro() { notBuilt("LoginService::LoadESevenDayPro"); }
+    void LoadESevenDayPro();
     /// The tavern's general and its time.
-    void LoadGrogWuJiangAndTime() { notBuilt("LoginService::LoadGrogWuJiangAndTime"); }
+    void LoadGrogWuJiangAndTime();
+    bool LoadHireGeneralsPlayers() { return false; }
 
 private:
+    friend engine::Ref<LoginService> engine::make<LoginService>();
+    LoginService();
+
+    using Handler = void (LoginService::*)(engine::Node*, const FullMessage&);
+
+    void readZones(const FullMessage& reply);
+    void recGetGameServer(engine::Node*, const FullMessage& reply);
+    void recLoadRoleBase(engine::Node*, const FullMessage& reply);
+    void useRole(std::uint64_t id);
+
+    /// Sends a request whose body is the role's id.
+    void ask(int command, Handler handler);
+    void LoadStore();
+
+    // The replies of `load`, in its order.
+    void revLoadGameRole(engine::Node*, const FullMessage& reply);
+    void recLoadGenerals(engine::Node*, const FullMessage& reply);
+    void revLoadBuff(engine::Node*, const FullMessage& reply);
+    void revLoadProp(engine::Node*, const FullMessage& reply);
+    void revLoadEstate(engine::Node*, const FullMessage& reply);
+    void revLoadBarria(engine::Node*, const FullMessage& reply);
+    void revLoadStore(engine::Node*, const FullMessage& reply);
+    void revSevenDayCallBack(engine::Node*, const FullMessage& reply);
+    void revGrogCallBack(engine::Node*, const FullMessage& reply);
+    void revLoadBuyRecord(engine::Node*, const FullMessage& reply);
+    void revLoadFrends(engine::Node*, const FullMessage& reply);
+    void revLoadEmailList(engine::Node*, const FullMessage& reply);
+    void revActiviInfo(engine::Node*, const FullMessage& reply);
+    void reQueryReFriInfo(engine::Node*, const FullMessage& reply);
+    void revLoadEmbattleInfo(engine::Node*, const FullMessage& reply);
+
+    std::string accountName_;
+    std::string password_;  // of the device's account, as is the id
+    std::string deviceId_;
+    std::string result_;
     std::vector<DEVICE_LOGIN::DOWN_DATA> zones_;
+    std::uint32_t sessionId_ = 0;
+    std::uint64_t roleId_ = 0;
+    IP_INFO gameServer_{"", 9002};
+    IP_INFO pushServer_{"", 9003};
+    bool needCreateRole_ = true;
     int lastZone_ = 0;
+    std::string token_;         // of the platform, at most 32 bytes
+    bool roleLoading_ = false;  // its record is on its way
+    GAME_ROLE_CREATE::UP_DATA newRole_;
 };

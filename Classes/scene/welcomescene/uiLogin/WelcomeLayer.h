@@ -1,10 +1,25 @@
 #pragma once
 
+#include <string>
+
 #include "engine/node/Layer.h"
 
-/// The splash: prepares the log-in. Stand-in: shows nothing and goes no further.
+/// The splash, at the start and after every log-out: connects to the login server, shows the banner and the logo, then
+/// hands over to the update window.
 class WelcomeLayer : public engine::Layer {
 public:
     static engine::Ref<engine::Scene> scene();
-    void onEntered() override;
+    static engine::Ref<WelcomeLayer> create();
+    virtual void showlogon();
+
+protected:
+    void onEntered() override { showlogon(); }
+
+private:
+    using Callback = void (WelcomeLayer::*)(engine::Node* picture);
+    /// Shows a picture, lets it fade and calls back. Does nothing without the file.
+    void createAction(Callback callback, const std::string& file, float seconds);
+    void doAffterShowBaner(engine::Node* picture);
+    void doAffterShowLogo(engine::Node* picture);
+    void showLoginLayer();
 };

@@ -1,0 +1,165 @@
+#include "uiLogin/UpdateEngine.h"
+
+#include <algorithm>
+
+#include "base/GlobalFunction.h"
+#include "base/JsonMember.h"
+#include "base/StartupService.h"
+#include "data/ConfigUtils.h"
+#include "engine/app/Application.h"
+#include "engine/core/Director.h"
+#include "engine/io/Files.h"
+#include "engine/io/Http.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/Layout.h"
+#include "platform/Shell.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
+#include "uiLogin/LoginLayer.h"
+
+using engine::Files;
+using engine::Text;
+using engine::TouchCode;
+using engine::Widget;
+
+namespace {
+
+constexpr int kMaxRetries = 3;
+constexpr int kBoxZ = 101;
+
+std::string setting(const char* name) { return ConfigUtils::shareInstance()->getValue(name); }
+
+std::string progressText(std::int64_t downloaded, std::int64_t total) {
+    return "正在下载文件(" + std::to_string(downloaded / 1024) + "kb/" + std::to_string(total / 1024) + "kb)";
+}
+
+/// A version comes from a file on the web; it ends where a word does.
+std::string firstWord(const std::string& text) {
+    const auto end = std::find_if(text.begin(), text.end(), [](unsigned char c) { return c <= ' ' || c == 127; });
+    return {text.begin(), end};
+}
+
+}  // namespace
+
+engine::Ref<UpdateEngine> UpdateEngine::create() { return built(&UpdateEngine::init); }
+
+bool UpdateEngine::init() {
+    WaitingLayer::showLayer();
+    return myCheckUpdate();
+}
+
+bool UpdateEngine::myCheckUpdate() {
+    const std::string server = "http://" + setting("update_ip") + "/game_manager/s/";
+    const std::string query = "V=" + firstWord(setting("version")) + "&P=" + setting("publisher") + "&O=2";
+    versionAddress_ = server + "v.a?" + query;
+    engine::Http::instance().post(server + "u.a", query, {this, &UpdateEngine::getClientRequest});
+    engine::Http::instance().setConnectTimeout(5);
+    return true;
+}
+
+void UpdateEngine::getClientRequest(const std::string& response) {
+    if (response.empty() && retries_ < kMaxRetries) {
+        ++retries_;
+        myCheckUpdate();
+        return;
+    }
+    WaitingLayer::closeLyaer();
+    rapidjson::Document answer;
+    answer.Parse(response.data(), response.size());
+    const auto code = answer.HasParseError() ? std::nullopt : jsonText(answer, "C");
+    if (!code) return createLogin();
+
+    packageAddress_ = jsonText(answer, "P").value_or("");
+    if (*code == "000") {
+        createLogin();
+    } else if (*code == "001") {
+        GlobalFunction::createUML("发现新版本，是否下载？", kBoxZ, {this, &UpdateEngine::updataVersion});
+    } else if (*code == "002") {
+        const rapidjson::Value* size = jsonMember(answer, "S");
+        offerPackage(size && size->IsInt64() ? size->GetInt64() : 0);
+    }
+}
+
+void UpdateEngine::offerPackage(std::int64_t bytes) {
+    if (downloadFolder_.empty()) initDownloadDir();
+    if (!layoutRoot()) loadJson();
+    find<Text>("update")->setText(progressText(0, bytes));
+    GlobalFunction::createUML("发现新资源，需要更新" + std::to_string(bytes / 1024) + "kb", kBoxZ,
+                              {this, &UpdateEngine::upgrade});
+}
+
+void UpdateEngine::loadJson() {
+    if (!loadLayout("LoginBar.csb")) return;
+    layoutRoot()->setAnchor({0.5f, 0});
+    layoutRoot()->setPosition(engine::winSize().width / 2, 0);
+    layoutRoot()->setVisible(false);
+    retries_ = 0;
+}
+
+void UpdateEngine::createLogin() {
+    const auto login = LoginLayer::create();
+    if (!login) return;
+    login->setAnchor({0, 0});
+    login->setPosition(0, 0);
+    engine::Director::instance().scene()->addChild(login);
+}
+
+void UpdateEngine::updataVersion(Widget* sender, TouchCode code) {
+    if (!GlobalFunction::isTouchEnded(sender, code, 1.2f, 1)) return;
+    shell::openBrowser(packageAddress_);
+    engine::Application::quit();
+}
+
+// --- The package ---
+
+void UpdateEngine::upgrade(Widget* sender, TouchCode code) {
+    if (!GlobalFunction::isTouchEnded(sender, code, 1.2f, 1)) return;
+    if (layoutRoot()) layoutRoot()->setVisible(true);
+    getAssetManager()->update();
+}
+
+engine::AssetManager* UpdateEngine::getAssetManager() {
+    if (!assets_) {
+        assets_ = engine::AssetManager::create(packageAddress_, versionAddress_, downloadFolder_);
+        assets_->setDelegate(this);
+        assets_->setConnectionTimeout(3);
+    }
+    return assets_;
+}
+
+void UpdateEngine::initDownloadDir() {
+    downloadFolder_ = Files::instance().writablePath() + "res";
+    Files::instance().makeFolder(downloadFolder_);
+}
+
+void UpdateEngine::onProgress(int percent, int downloaded, int total) {
+    if (percent < 0) return;
+    find<Text>("update")->setText(progressText(downloaded, total));
+    find<engine::LoadingBar>("LoadingBar")->setPercent(static_cast<float>(percent));
+}
+
+void UpdateEngine::onError(int code) {
+    if (code == kNoNewVersion) return createLogin();
+    const char* text = code == kNetwork ? "网络信号差，更新请求失败" : code == kCreateFile ? "文件创建失败" : "";
+    GlobalFunction::createUML(text, kBoxZ, {this, &UpdateEngine::reset});
+}
+
+void UpdateEngine::reset(Widget*, TouchCode code) {
+    if (code != TouchCode::Ended) return;
+    Files::instance().removeTree(downloadFolder_);
+    getAssetManager()->deleteVersion();
+    initDownloadDir();
+    myCheckUpdate();
+}
+
+void UpdateEngine::onSuccess() {
+    Files::instance().addSearchPathInFront(downloadFolder_);
+    ConfigUtils::shareInstance()->setValue("version", firstWord(getAssetManager()->version()));
+    find<Text>("update")->setText("正在解压请稍后...");
+    if (layoutRoot()) layoutRoot()->setVisible(false);
+    assets_ = nullptr;
+    // What is shown from now on comes from the new files.
+    engine::dropLayoutCache();
+    engine::TextureCache::instance().removeAll();
+    myCheckUpdate();
+    StartupService::getInstance()->setSubPath(downloadFolder_, true);
+}

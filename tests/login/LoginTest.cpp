@@ -1,0 +1,236 @@
+#include <algorithm>
+
+#include "base/GlobalFunction.h"
+#include "data/DataService.h"
+#include "engine/core/Notifications.h"
+#include "login/LoginRoad.h"
+#include "net/Clock.h"
+#include "net/NetService.h"
+#include "platform/GameSdk.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
+#include "uiLogin/LoginService.h"
+#include "uiLogin/RoleSelectionLayer.h"
+
+using vexagamesdk::CVEXAGameSdk;
+
+namespace {
+
+constexpr const char* kLoadFailed = "游戏角色基本信息加载失败，请退出游戏重试...";
+const std::vector<int> kLoads = {3003, 3005, 3004, 3006, 3007, 3008, 4002, 3018,
+                                 4004, 3010, 3009, 6001, 4005, 3011, 3019, 3021};
+
+/// Whether the list of requests has this part, in one piece.
+bool contains(const std::vector<int>& requests, const std::vector<int>& part) {
+    return std::search(requests.begin(), requests.end(), part.begin(), part.end()) != requests.end();
+}
+
+}  // namespace
+
+TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
+    openLogin();
+    stage.tap("Button_Enter");  // the last of the list is under maintenance
+    stage.waitFor("\"服务器维护中\"");
+    enterZone("1区 桃园结义");
+    stage.tap("roleWoman");
+    EXPECT_TRUE(stage.wasPlayed("role_nv_login_select.mp3"));
+    stage.tap("create");
+    ASSERT_TRUE(waitForHub());
+    EXPECT_TRUE(contains(requests(), {1001, 1010, 1006, 3001, 3002}));
+    EXPECT_TRUE(contains(requests(), kLoads));
+    const GameRoleModule* role = DataService::getInstance()->getGameRole();
+    EXPECT_EQ(role->sex, 2);
+    EXPECT_EQ(role->figure, 1);
+    const std::string name = role->name;
+    const std::string told = CVEXAGameSdk::calls.back();
+    EXPECT_NE(told.find("submitExtendData(loginGameRole"), std::string::npos) << told;
+    EXPECT_NE(told.find(name), std::string::npos) << told;
+
+    // Out and in again, within the same run.
+    server.forget();
+    engine::notify("modifyLogOut");
+    stage.waitFor("\"公告\"");
+    stage.tap("close");
+    stage.waitText("Label_Area_Name", "1区");
+    stage.tap("Button_Enter");
+    ASSERT_TRUE(waitForHub());
+    EXPECT_FALSE(contains(requests(), {3002}));
+    EXPECT_TRUE(contains(requests(), kLoads));
+    EXPECT_EQ(DataService::getInstance()->getGameRole()->name, name);
+}
+
+/// Whatever happens to the way into a zone: the player reads it, nothing covers the dialog, and its button leads back
+/// to a login that works.
+TEST_F(LoginRoad, AFailedEntryLeadsBackToTheLogin) {
+    openLogin();
+    const struct {
+        const char* what;
+        std::function<void()> spoil;
+        bool silent = false;
+    } cases[] = {
+        {"no game server", [&] { server.run("refuse 1006 1009"); }},
+        {"half an address", [&] { server.run("cut 1006 20"); }},
+        {"no answer", [&] { server.run("silent 1006"); }, true},
+        {"connection closed", [&] { NetService::getInstance()->unRegist(LOGIN_SERVICE); }},
+        {"roles refused", [&] { server.run("refuse 3001 1009"); }},
+        {"roles promised", [&] { answer(3001, {0xFF}); }},
+    };
+    for (const auto& world : cases) {
+        SCOPED_TRACE(world.what);
+        stage.tap("Button_Area");
+        stage.tap("\"1区 桃园结义\"");
+        world.spoil();
+        stage.tap("Button_Enter");
+        if (world.silent) {
+            stage.frames(5);
+            letPass(31000);
+        } else {
+            stage.waitText("Detail", kLoadFailed);
+            stage.tap("ok");
+        }
+        stage.waitFor("\"公告\"");
+        stage.tap("close");
+        server.behave();
+    }
+    enterZone("1区 桃园结义");
+    stage.waitFor("roleMan");
+}
+
+TEST_F(LoginRoad, ARefusedLordCanBeNamedAnew) {
+    openRoleCreation();
+    const struct {
+        const char* what;
+        std::function<void()> spoil;
+        std::string reads;
+        bool silent = false;
+    } cases[] = {
+        {"refused", [&] { server.run("refuse 3002 1011"); }, GlobalFunction::getMsgCode(1011)},
+        {"refused with a body", [&] { answer(3002, std::vector<std::uint8_t>(8, 7), 1011); },
+         GlobalFunction::getMsgCode(1011)},
+        {"no role in the reply",
+         [&] {
+             answer(3002, {1, 2, 3});
+         },
+         "创建角色失败，请检查名字是否合法"},
+        {"no answer", [&] { server.run("silent 3002"); }, GlobalFunction::getMsgCode(999), true},
+    };
+    for (const auto& world : cases) {
+        SCOPED_TRACE(world.what);
+        world.spoil();
+        stage.tap("create");
+        if (world.silent) {
+            stage.frames(5);
+            letPass(31000);
+        }
+        stage.waitFor("\"" + world.reads + "\"");
+        EXPECT_TRUE(DataService::getInstance()->getRoleBaseList().empty());
+        server.behave();
+    }
+    stage.tap("create");  // nothing covers it
+    EXPECT_TRUE(waitForHub());
+}
+
+TEST_F(LoginRoad, AClosedConnectionEndsTheCreation) {
+    openRoleCreation();
+    NetService::getInstance()->unRegist(MAIN_SERVICE);
+    stage.tap("create");
+    stage.tap("ok");
+    stage.waitFor("\"公告\"");
+}
+
+TEST(RoleName, TakesLettersDigitsAndChinese) {
+    const std::pair<std::string, int> cases[] = {
+        {"Ab3", 3},
+        {"A b", -1},
+        {"刘_备", -1},
+        {"刘玄德", 3},
+        {"é", -1},
+        {"\U0001F600", -1},
+        {"", 0},
+        {"\xE4"
+         "A\xBD\xA0",
+         2},  // a letter inside a broken character counts
+        {"刘\xE5", 1},
+        {"刘\xE5\x41\x41", 3},
+    };
+    for (const auto& [name, length] : cases) {
+        EXPECT_EQ(check_utf8_chinese(name.data(), static_cast<int>(name.size())), length) << name;
+    }
+}
+
+TEST_F(LoginRoad, ABadNameIsNotSent) {
+    openRoleCreation();
+    server.forget();
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "请输入角色名称"}, {"刘 备", "名字中不允许有符号"}, {"一二三四五a", "名字最多为5个字"}};
+    for (const auto& [name, complaint] : cases) {
+        stage.scene()->find<engine::TextField>("TextField_6")->setText(name);
+        stage.tap("create");
+        stage.waitFor("\"" + std::string(complaint) + "\"");
+    }
+    EXPECT_EQ(requests(), std::vector<int>());
+}
+
+// --- The data ---
+
+TEST_F(LoginRoad, ShortRepliesLoadWhatTheyHold) {
+    for (const int command : kLoads) answer(command, {0xFF});
+    openRoleCreation();
+    stage.tap("create");
+    EXPECT_TRUE(waitForHub());
+}
+
+TEST_F(LoginRoad, TheFirstFailedLoadStopsTheBar) {
+    server.run("refuse 3004 1009");
+    openRoleCreation();
+    stage.tap("create");
+    stage.waitText("Detail", kLoadFailed);
+    stage.seconds(2);
+    EXPECT_FALSE(inTheHub());
+    stage.tap("ok");
+    stage.waitFor("\"公告\"");
+    engine::notify("LoginProgress", -1);  // nobody listens any more
+    stage.frames(1);
+    EXPECT_FALSE(stage.driver.find("Detail"));
+}
+
+TEST_F(LoginRoad, LaterLoadsKeepWhatThePlayerHas) {
+    openRoleCreation();
+    stage.tap("create");
+    ASSERT_TRUE(waitForHub());
+    LoginService* login = LoginService::getInstance();
+    DataService* store = DataService::getInstance();
+    const auto reload = [&](int command, auto load) {
+        const auto before = server.frames(command).size();
+        stage.posts.clear();
+        load();
+        EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("LoginProgress"); }));
+        return server.frames(command).size() - before;
+    };
+
+    // A second request while the first is out sends nothing.
+    EXPECT_EQ(reload(3003,
+                     [&] {
+                         login->LoadGameRole();
+                         login->LoadGameRole();
+                     }),
+              1u);
+
+    store->addBarrial({.code = 110100, .state = 1, .stars = 3, .attackCount = 2});
+    const auto stages = store->getBarrialList().size();
+    server.run("refuse 3008 1009");
+    reload(3008, [&] { login->LoadBarria(); });
+    EXPECT_EQ(store->getBarrialList().size(), stages);
+
+    // Earned silver stops at the level's cap, and without a level in the table nowhere.
+    const auto earn = [&](int level) {
+        store->getGameRole()->level = level;
+        store->getGameRole()->setSliver(1);
+        answer(3007, {0xFF, 0xE0, 0xF5, 0x05, 0});  // 99999999
+        login->load();
+        EXPECT_TRUE(stage.waitUntil([&] { return store->getGameRole()->getSliver() != 1; }));
+        return store->getGameRole()->getSliver();
+    };
+    server.run("silent 3003");
+    EXPECT_LT(earn(1), 1000000);
+    EXPECT_EQ(earn(999), 100000000);
+}

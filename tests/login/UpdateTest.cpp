@@ -1,0 +1,95 @@
+#include <zip.h>
+
+#include <filesystem>
+
+#include "data/ConfigUtils.h"
+#include "engine/app/Application.h"
+#include "engine/core/Director.h"
+#include "engine/io/Files.h"
+#include "engine/render/Texture.h"
+#include "login/LoginRoad.h"
+#include "uiLogin/WelcomeLayer.h"
+
+using engine::Files;
+
+namespace {
+
+class Update : public LoginRoad {
+protected:
+    void openSplash() { engine::Director::instance().replace(WelcomeLayer::scene()); }
+    /// A package with one file; the next older client is offered it.
+    void offer(const std::string& version, const std::string& name, const std::vector<std::uint8_t>& content) {
+        const std::string path = stage.folder() + version + ".zip";
+        zip_t* zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
+        zip_file_add(zip, name.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
+        zip_close(zip);
+        server.run("package " + version + " " + path);
+    }
+    static std::vector<std::uint8_t> bytes(const std::string& text) { return {text.begin(), text.end()}; }
+};
+
+}  // namespace
+
+TEST_F(Update, TwoPackagesInARowReachTheScreen) {
+    // As packed: the game deciphers what it unpacks.
+    std::vector<std::uint8_t> picture;
+    Files::instance().readRaw(Files::instance().fullPath("v1_loading.png"), picture);
+    offer("1.1.0", "v1_login_title.png", picture);
+    offer("1.2.0", "bulletinBoard.csb",
+          bytes("panel -\n  text text1 at 300 300 text \"新公告\"\n  button close at 9 9"));
+    openSplash();
+    stage.waitText("Detail", "发现新资源，需要更新");
+    stage.tap("ok");
+    stage.waitFor("update");
+    stage.waitText("Detail", "发现新资源");
+    stage.tap("100,600");  // beside the box: it stays idle, as does the update window
+    stage.seconds(1);
+    EXPECT_FALSE(stage.driver.find("Button_Enter"));
+
+    // The next start asks again, from the version that is installed.
+    openSplash();
+    stage.waitText("Detail", "发现新资源");
+    stage.tap("ok");
+    stage.waitFor("\"新公告\"");
+    stage.waitText("Label_15", "1.2.0");
+    EXPECT_EQ(engine::TextureCache::instance().load("v1_login_title.png")->size(),
+              engine::TextureCache::instance().load("v1_loading.png")->size());
+}
+
+TEST_F(Update, AFailedDownloadStartsAfresh) {
+    offer("1.1.0", "../outside", bytes("x"));
+    std::filesystem::create_directories(stage.folder() + "kept");
+    std::filesystem::create_directories(stage.folder() + "res");
+    std::filesystem::create_directory_symlink(stage.folder() + "kept", stage.folder() + "res/link");
+    openSplash();
+    stage.tap("ok");
+    stage.waitFor("update");
+    stage.waitText("Detail", "");
+    server.run(R"(update {"C":"000"})");
+    stage.tap("ok");
+    stage.waitFor("Button_Enter");
+    EXPECT_FALSE(std::filesystem::exists(stage.folder() + "outside"));
+    EXPECT_FALSE(std::filesystem::exists(stage.folder() + "res/link"));
+    EXPECT_TRUE(std::filesystem::exists(stage.folder() + "kept"));
+}
+
+TEST_F(Update, OddAnswersOpenTheLogin) {
+    for (const char* reply : {R"({"C":2})", "[]", "no JSON", R"({"C":"000"})"}) {
+        SCOPED_TRACE(reply);
+        server.run("update " + std::string(reply));
+        openSplash();
+        stage.waitFor("Button_Enter");
+    }
+    ConfigUtils::shareInstance()->setValue("update_ip", options.address + ":1");  // nobody listens
+    openSplash();
+    stage.waitFor("Button_Enter");
+}
+
+TEST_F(Update, ANewClientIsLeftToTheBrowser) {
+    server.run(R"(update {"C":"001","P":"file:///etc/passwd"})");
+    openSplash();
+    stage.waitText("Detail", "发现新版本，是否下载？");
+    stage.tap("ok");
+    EXPECT_TRUE(stage.wasLogged("is no web address"));
+    EXPECT_TRUE(engine::Application::isQuitting());
+}
