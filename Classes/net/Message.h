@@ -58,4 +58,5 @@ struct CallBackContent {
     ReplyCallback callback;
     std::int32_t sendTime = 0;  // `GlobalFunction::getCurrentTime` at the send; 0 for a push handler
     std::int32_t command = 0;   // 0 for a push handler
+    engine::WeakRef<engine::Object> overlay = nullptr;  // the busy one that stood at the send
 };

@@ -51,6 +51,11 @@ void call(const ReplyCallback& callback, const FullMessage& message) {
     callback(nullptr, message);
 }
 
+/// A screen that has gone doesn't close the busy overlay it left.
+void closeOverlayOf(const CallBackContent& request) {
+    if (request.callback && request.overlay && request.overlay.get() == WaitingLayer::busy()) WaitingLayer::closeLyaer();
+}
+
 }  // namespace
 
 NetService* NetService::getInstance() {
@@ -166,7 +171,7 @@ void NetService::sendMsg(SOCKET_SERVICE_TYPE type, int command, const MemWR& bod
         return;
     }
     Channel& to = channel(type);
-    CallBackContent request{std::move(callback), GlobalFunction::getCurrentTime(), command};
+    CallBackContent request{std::move(callback), GlobalFunction::getCurrentTime(), command, WaitingLayer::busy()};
     const int sequence = getSequnce();
     if (!to.connection || !to.connection->send(makeFrame(command, sequence, body, bodyLength))) {
         request.callback(nullptr, failure(ResultCode::kSendFailed));
@@ -270,6 +275,7 @@ void NetService::dispatchEvent(Channel& channel) {
             callback = push->second;
         } else if (const auto request = channel.pending.extract(message->sequence)) {
             callback = request.mapped().callback;
+            if (!callback.alive()) closeOverlayOf(request.mapped());
         }
         if (callback.alive()) {
             call(callback, *message);

@@ -97,6 +97,11 @@ TEST(Slider, MovesByItsThumbOnly) {
     for (const auto& [x, value] : {std::pair{22.0f, 0.0f}, {130, 0.5f}, {238, 1}, {-50, 0}, {900, 1}}) {
         EXPECT_EQ(slider->valueForLocation({x, 0}), value) << x;
     }
+
+    slider->setMinimumValue(1);  // 1 to 1
+    drag({422, 322}, {100, 0});
+    EXPECT_EQ(slider->value(), 1);
+    EXPECT_EQ(slider->valueForLocation({130, 0}), 1);
 }
 
 TEST(Tabs, TheChosenOneStandsOut) {

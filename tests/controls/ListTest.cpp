@@ -113,6 +113,12 @@ TEST(GroupedList, FortyCardsScrollAndTellWhichOneWasPressed) {
     EXPECT_EQ(track->opacity(), 0);
     EXPECT_EQ(cards.up->opacity(), 0);
 
+    stage.drag("card13", {0, -40});
+    EXPECT_GT(track->opacity() + cards.down->opacity(), 0);
+    cards.window->remove();  // closed at once
+    stage.show(cards.window);
+    EXPECT_EQ(track->opacity() + cards.down->opacity(), 0);
+
     cards.list->jumpToBottom();
     stage.tap("card39");
     EXPECT_EQ(cards.list->getSelectIndex(), 39);

@@ -143,6 +143,23 @@ TEST(PagedView, SnapsToItsPages) {
     }
 }
 
+TEST(PagedView, TellsThePageAlsoWhenItWasCaughtOnItsWay) {
+    Stage stage;
+    Heard heard;
+    const auto view = PageScrollView::create();
+    view->setViewSize({500, 300});
+    view->setDirection(engine::Direction::Horizontal);
+    view->createContainer(&heard, 3, {500, 300});
+    stage.show(view);
+    view->scrollToPage(1);
+    stage.frames(6);
+    stage.drag("250,150", {-60, 0});
+    stage.seconds(0.5);
+    EXPECT_EQ(view->getCurPage(), 1);
+    ASSERT_FALSE(heard.ended.empty());
+    EXPECT_EQ(heard.ended.back(), 1);
+}
+
 TEST(PagedView, HandsADragOutOverAndScrollsWithTheNext) {
     using namespace PAGA_SCROLLVIEW_SPACE;
     EXPECT_EQ(PageScrollViewEx::getArea({0, 0}, {0, 50}), AREA_UP);

@@ -166,6 +166,26 @@ TEST_F(NetServiceTest, CallsNobodyWhoIsGoneOrHasWithdrawn) {
     EXPECT_EQ(heard, "B4 ");
 }
 
+TEST_F(NetServiceTest, ClosesTheBusyOverlayOfAScreenThatHasGone) {
+    WaitingLayer::showLayer();
+    ask(a);
+    a = nullptr;
+    ask(b);
+    service->sendMsg(MAIN_SERVICE, 3008, {}, {});  // nobody waits for this one
+    ASSERT_TRUE(stage.waitUntil([&] { return peer.requests().size() == 3; }));
+    const auto answer = [&](std::size_t request) {
+        const auto sequence = peer.requests()[request].header.sequence;
+        peer.send(3008, 1000, sequence);
+        idle(50);
+        return isShown<WaitingLayer>();
+    };
+    EXPECT_TRUE(answer(2));
+    EXPECT_FALSE(answer(0));
+    b = nullptr;
+    WaitingLayer::showLayer();  // another screen's
+    EXPECT_TRUE(answer(1));
+}
+
 TEST_F(NetServiceTest, FailsAllRequestsInOrderAndIsAdmittedAgainAfterSilence) {
     DataService::getInstance()->setSessionID(0x01020304);
     peer.onRequest([&](const Peer::Request& request) {

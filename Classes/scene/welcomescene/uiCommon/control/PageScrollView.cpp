@@ -56,9 +56,7 @@ void PageScrollView::scrollToPage(int page) {
     const Vec2 target = isVertical() ? Vec2{0, pageSize_.height * before} : Vec2{-pageSize_.width * before, 0};
     const float seconds = target.distance(offset()) / kSnapSpeed;
     setOffsetInDuration(target, seconds);
-    if (page == currentPage_) return;
-    currentPage_ = page;
-    once(this, &PageScrollView::onScrollEnd, seconds);
+    if (page != currentPage_) once(this, &PageScrollView::onScrollEnd, seconds);
 }
 
 void PageScrollView::scrollToNextPage() {
@@ -70,7 +68,8 @@ void PageScrollView::scrollToPrePage() {
 }
 
 void PageScrollView::onScrollEnd(float) {
-    if (pages_) pages_->scrollViewScrollEnd(getCurPage());
+    currentPage_ = getCurPage();
+    if (pages_) pages_->scrollViewScrollEnd(currentPage_);
 }
 
 void PageScrollView::adjustScrollView(Vec2 begin, Vec2 end) {

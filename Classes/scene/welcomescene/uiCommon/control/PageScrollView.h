@@ -42,7 +42,7 @@ private:
 
     PageScrollViewDelegate* pages_ = nullptr;
     int pageCount_ = 0;
-    int currentPage_ = 0;
+    int currentPage_ = 0;  // the last one that the delegate was told
     engine::Vec2 beginOffset_;
     engine::Size pageSize_;
 };

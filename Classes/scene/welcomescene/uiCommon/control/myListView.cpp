@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 
+using engine::Node;
 using engine::Ref;
 using engine::Size;
 using engine::Vec2;
@@ -60,8 +61,9 @@ void CMyListView::MyPushBackCustonItem(Widget* item) {
     const Size s = item->size();
     const Vec2 real = getRealMargin(item, margin());
 
-    Ref<Widget> group = at(count / maxNumInListGroup_);
-    if (place == 0) {
+    Ref<Widget> group = place == 0 ? nullptr : at(count / maxNumInListGroup_);
+    const bool isNew = !group;
+    if (isNew) {
         const auto most = static_cast<float>(maxNumInListGroup_);
         group = Widget::create();
         group->setAnchor({0, 0});
@@ -76,7 +78,7 @@ void CMyListView::MyPushBackCustonItem(Widget* item) {
         item->setPosition(-anchor.x * group->size().width, before * (s.height + real.y) + s.height * anchor.y);
     }
     group->addChild(item);
-    if (place == 0) append(group);
+    if (isNew) append(group);
 }
 
 void CMyListView::setChildTag(Widget* widget, int tag) {
@@ -169,4 +171,10 @@ void CMyListView::onEnter() {
 void CMyListView::onExit() {
     ListView::onExit();
     moving_ = false;
+    // The timer that hides them rests now, and another list may share the hints.
+    for (Node* node : {fadingRoot(), headImage_.get(), tailImage_.get()}) {
+        if (!node) continue;
+        node->stopAllActions();
+        node->setOpacity(0);
+    }
 }

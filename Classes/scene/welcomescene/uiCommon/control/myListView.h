@@ -97,6 +97,8 @@ private:
     void _insertAction(int tag, const engine::Ref<engine::Action>& action);
     engine::Ref<engine::Action> _getAction(int tag) const;
     bool _canRunScrollBarAction() const;
+    /// The track with the bar in it, or the bar alone, or null.
+    engine::Node* fadingRoot() const { return scrollBarBg_ ? scrollBarBg_.get() : scrollBar_.get(); }
     void showScrollBar();
     void hideScrollBarUpdate(float);
     void _updateScrollBar();

@@ -83,9 +83,8 @@ void CMyListView::setScrollBar(ScrollBarDir dir, Node* bar, Node* background, bo
         background->setPassesOpacity(true);
         background->addChild(bar);
     }
-    Node* fading = background ? background : bar;
-    parent()->addChild(fading);
-    fading->setOpacity(0);
+    parent()->addChild(fadingRoot());
+    fadingRoot()->setOpacity(0);
 }
 
 void CMyListView::placeWithoutTrack(ScrollBarDir dir, Node* bar) const {
@@ -150,9 +149,8 @@ bool CMyListView::scrollChildren(float dx, float dy) {
 }
 
 void CMyListView::showScrollBar() {
-    Node* fading = scrollBarBg_ ? scrollBarBg_.get() : scrollBar_.get();
-    if (fading && !fading->action(ACTION_SHOW_TAG) && _canRunScrollBarAction()) {
-        runActionAfterStop(fading, _getAction(ACTION_SHOW_TAG));
+    if (_canRunScrollBarAction() && !fadingRoot()->action(ACTION_SHOW_TAG)) {
+        runActionAfterStop(fadingRoot(), _getAction(ACTION_SHOW_TAG));
     }
     // Each drag step starts the second anew.
     stopTimer(this, &CMyListView::hideScrollBarUpdate);
@@ -161,7 +159,7 @@ void CMyListView::showScrollBar() {
 
 void CMyListView::hideScrollBarUpdate(float) {
     if (_canRunScrollBarAction()) {
-        (scrollBarBg_ ? scrollBarBg_ : scrollBar_)->run(_getAction(ACTION_HIDE_TAG));
+        fadingRoot()->run(_getAction(ACTION_HIDE_TAG));
         engine::log("ACTION_HIDE_TAG");
     }
     for (Node* image : {headImage_.get(), tailImage_.get()}) {

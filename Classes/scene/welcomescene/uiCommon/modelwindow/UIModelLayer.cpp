@@ -136,3 +136,11 @@ void UIModelLayer::clearPrestrainLayer() {
     }
     NewGuideLayer::clearGuideInfoMap();
 }
+
+void openOnScene(UIModelLayer* window, int z, int tag) {
+    engine::Scene* scene = engine::Director::instance().scene();
+    if (!window || !scene) return;
+    window->detach();  // a cached one may still hang in a scene that was left
+    scene->addChild(window, z, tag == engine::kNoTag ? window->tag() : tag);
+    window->openModelLayer();
+}

@@ -10,7 +10,8 @@
 /// Base of all pop-up windows: a layout over the dimmed screen that closes by its close button or a tap beside it.
 ///
 /// The layout names its panel "main", its close button "close", and "root" what pops in. A window is made by the static
-/// `create` of its class; the opener adds it to a parent and calls `openModelLayer`. Its set-up reads like this:
+/// `create` of its class; the opener adds it to a parent and calls `openModelLayer`, or lets `openOnScene` do both. Its
+/// set-up reads like this:
 ///
 ///     bool SettingLayer::init() {
 ///         if (!loadLayout("Setting.csb")) return false;
@@ -105,3 +106,7 @@ private:
     engine::WeakRef<engine::ColorLayer> backdrop_;
     engine::Rect touchRect_;
 };
+
+/// Puts a window on the running scene and lets it bounce in; null does nothing. Without a tag it keeps its own.
+///     openOnScene(VipLayer::create(), 1);
+void openOnScene(UIModelLayer* window, int z = 0, int tag = engine::kNoTag);

@@ -13,6 +13,8 @@ public:
     /// Busy: on the running scene unless told otherwise.
     static void showLayer(engine::Scene* scene = nullptr);
     static void closeLyaer();
+    /// The busy overlay that is there, or null.
+    static WaitingLayer* busy() { return busy_.get(); }
 
     /// Connecting again; above everything else. May be closed from any thread.
     static void ShowConnectLayer();
