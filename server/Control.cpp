@@ -13,7 +13,7 @@
 ///   get gold | set gold 500             a field of the role, with its name in the accounts file
 ///   give 2 9002 10                      a reward item: type, code, count (books only; the client loads it later)
 ///   next limitReward 3                  a value that is sent once in place of the real one: limitReward blackMarket
-///                                       fuben tavern achievement day signUp bet (seconds), order (state)
+///                                       fuben tavern achievement day signUp bet (seconds), order search (result)
 ///   advance 3600                        moves the server's clock
 ///   push mail TITLE TEXT [type,code,count ...]   push letter NAME TITLE TEXT   push report KIND SILVER PRESTIGE
 ///       (its battle can be replayed and shows every kind of step)

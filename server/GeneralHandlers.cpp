@@ -36,7 +36,8 @@ void enlist(Call& call) {
     call.in.readFields(request.generalCode, request.fragments, request.spare);
     Book book = call.book();
     const auto* row = call.world.rules.general(request.generalCode);
-    if (!row || row->code >= 5000 || !book.takeProp(row->code * 10, request.fragments)) return call.refuse();
+    if (!row || row->code >= 5000 || book.props(row->code * 10) < request.fragments) return call.refuse();
+    book.takeProp(row->code * 10, request.fragments);
     LOAD_GENERALS::DOWN_DATA general;
     general.generalCode = row->code;
     general.assistSkillCode = 0;

@@ -24,7 +24,7 @@ void claimAchievement(Call& call) {
     if (row["kind"].asInt() == kDaily) {
         if (!role.today.achievements.insert(code).second) return call.refuse();
     } else {
-        if (step > int(row["steps"].size()) || step <= role.achievements[code]) return call.refuse();
+        if (step > int(row["steps"].size()) || step <= countIn(role.achievements, code)) return call.refuse();
         role.achievements[code] = step;
     }
     const auto& steps = row["steps"];

@@ -95,6 +95,12 @@ struct Role {
     Rival rival;
 };
 
+/// What a map counts under that key; 0 when nothing yet.
+inline int countIn(const std::map<int, int>& counts, int key) {
+    const auto it = counts.find(key);
+    return it == counts.end() ? 0 : it->second;
+}
+
 struct Account {
     std::string password;                // of a device account
     std::map<int, std::uint64_t> roles;  // by zone

@@ -48,17 +48,18 @@ void buy(Call& call) {
     const auto& offer = call.world.rules.offer(id);
     Role& role = call.role();
     if (offer.isNull() || count < 1) return call.refuse();
-    call.out.writeFields(call.world.newId(), static_cast<std::int8_t>(call.next("order", 0)));  // 1: to be confirmed
-    if (isRecharge(offer)) return;  // the channel's payment brings it
-    const int price = unitPrice(offer) * count, limit = offer["limit"].asInt();
-    int& bought = role.today.purchases[id];
-    const bool silver = offer["currency"].asInt() == 1;
-    if ((silver ? role.base.silver : role.base.gold) < price || (limit > 0 && bought + count > limit))
-        return call.refuse();
-    Book book = call.book();
-    silver ? book.takeSilver(price) : book.takeGold(price);
-    book.addProp(offer["code"].asInt(), count);
-    bought += count;
+    const int state = call.next("order", 0);  // 1: to be confirmed, -1: not sold
+    if (!isRecharge(offer) && state != -1) {  // the channel's payment brings a recharge
+        const int price = unitPrice(offer) * count, limit = offer["limit"].asInt();
+        const int bought = countIn(role.today.purchases, id) + count;
+        const bool silver = offer["currency"].asInt() == 1;
+        if ((silver ? role.base.silver : role.base.gold) < price || (limit > 0 && bought > limit)) return call.refuse();
+        Book book = call.book();
+        silver ? book.takeSilver(price) : book.takeGold(price);
+        book.addProp(offer["code"].asInt(), count);
+        role.today.purchases[id] = bought;
+    }
+    call.out.writeFields(call.world.newId(), static_cast<std::int8_t>(state));
 }
 
 void confirmPurchase(Call&) {}

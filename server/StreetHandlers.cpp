@@ -61,8 +61,9 @@ void searchEstate(Call& call) {
     bool known = false;
     for (const auto& one : call.world.rules.data["streets"])
         for (const auto& row : one["estates"]) known = known || row["code"].asInt() == code;
-    if (!known || call.book().estate(code)) {
-        call.out.writeType<std::int8_t>(0);
+    const int result = call.next("search", known && !call.book().estate(code) ? 2 : 0);
+    if (result != 2) {  // 1: somebody else is robbing it
+        call.out.writeType(static_cast<std::int8_t>(result));
         return;
     }
     role.rival = findRival(call, code);

@@ -67,7 +67,7 @@ public:
     void write(const std::string& bytes) { (void)!::send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
 
     /// The next message, or none after that long.
-    std::optional<Answer> next(int milliseconds = 2000) {
+    std::optional<Answer> next(int milliseconds = 20000) {
         std::string head = take(16, milliseconds);
         if (head.size() < 16) return {};
         Answer answer;

@@ -129,6 +129,7 @@ TEST(Books, OfTheShopAndGifts) {
     lord.ask([](auto& done) { game()->buyComminity(1, 2, 2, done); });
     role()->subGold(40);
     game()->addProp({.code = 1001, .count = 2});
+    game()->getBuyRecord()[1] = {.id = 1, .count = 2};
     lord.ask([](auto& done) { game()->buyMobilt(done, {.count = 5, .price = 20}); });
     role()->mobility = role()->mobility_max;
     role()->subGold(20);
@@ -138,18 +139,19 @@ TEST(Books, OfTheShopAndGifts) {
     BUY_BLACK_MARKET_PROP::DOWN_DATA goods;
     EXPECT_TRUE(game()->revBuyBlackMarketProp(lord.ask([](auto& done) { game()->buyBlackMarketProp({.no = 1}, done); }),
                                               &goods));
-    lord.ask([](auto& done) { game()->buyTurntableNum(done); });
+    BuyTurntableModule reel;
+    EXPECT_TRUE(game()->revBuyTurntableNum(lord.ask([](auto& done) { game()->buyTurntableNum(done); }), &reel));
 
     SEVEN_GIFT::DOWN_DATA gift;
     EXPECT_TRUE(game()->revSevenGifts(lord.ask([](auto& done) { game()->getSevenGifts(done); }), &gift));
     AchievementReward::UP_DATA claim{.code = 2003, .times = 0};
     game()->revRewardByTimes(lord.ask([&](auto& done) { game()->getRewardByTimes(claim, done); }));
-    std::uint64_t mail = 0;
-    lord.server.withRole([&](auto&, auto& role) { mail = role.systemMails[0].mail.id; });
+    SmsLoadSysEmailModule* mail = game()->getSysEmails().at(0);
     std::vector<ExtractSmsAppendixModule> attachments;
-    EXPECT_EQ(game()->revExtactSmsAppendix(attachments,
-                                           lord.ask([&](auto& done) { game()->extractSmsAppendix(mail, 0, done); })),
+    EXPECT_EQ(game()->revExtactSmsAppendix(
+                  attachments, lord.ask([&](auto& done) { game()->extractSmsAppendix(mail->id, 0, done); })),
               2);
+    mail->readFlag = mail->takenFlag = 1;
     lord.server.run("tournament champion");
     WorshipCHampionModule worship;
     game()->revWorshipChampion(lord.ask([](auto& done) { game()->worshipChampion(3, done); }), &worship);

@@ -27,6 +27,40 @@ TEST(GameService, FindsGeneralsAndPropsByCode) {
     EXPECT_EQ(second.count, 2);
 }
 
+TEST(GameService, SaysWhatWentWrong) {
+    Stage stage;
+    DataService::reset();
+    DataService::getInstance()->initGeneralInfoList();
+    game()->addGeneral({.generalCode = 3003});
+    game()->getGeneral(3003)->tag = 7;
+    const FullMessage refused{.sequence = 7, .status = 1009}, empty{.status = 1000};
+    QueryArenaModule arena;
+    WorshipCHampionModule worship;
+    MINT_MARK_LEVEL_UP_WORK::DOWN_DATA seal;
+    const struct {
+        std::function<void()> happen;
+        std::string toast, line;
+    } cases[] = {
+        {[&] { game()->recvGeneralsTrainInfo(nullptr, refused); }, "训练立即完成失败", "训练立即完成失败 ====="},
+        {[&] { game()->revPropUsed(nullptr, refused); }, "道具使用失败", ""},
+        {[&] { game()->revAchievement(refused); }, "查询成就进度失败", ""},
+        {[&] { game()->revRewardByTimes(refused); }, "", "领取成就奖励失败了 角色id: "},
+        {[&] { game()->revBudokaiProgress(refused, &arena); }, "获取擂台进度失败!", ""},
+        {[&] { game()->revBudokaiProgress({.status = 1000, .body = {7}}, &arena); }, "", "错误的校场状态 7"},
+        {[&] { game()->revWorshipChampion(refused, &worship); }, "膜拜失败", ""},
+        {[&] { game()->revGetEstateSiliver(nullptr, refused); }, "", "收取房产银币失败了！！！！！！！"},
+        {[&] { game()->PaseSearchResult(empty); }, "", "body can't be nil!"},
+        {[&] { game()->revMintMarkLevelup(seal, empty); }, "", "Quelta-Warning: revMintMarkLevelup body is nil!"},
+        {[&] { game()->recvPayResult(nullptr, {.status = 1000, .body = {0}}); }, "付费失败", ""},
+        {[&] { game()->addJiangli({.type = AchievementReward::kGold, .count = 5}); }, "金元宝+5", ""},
+    };
+    for (const auto& [happen, toast, line] : cases) {
+        happen();
+        EXPECT_TRUE(toast.empty() || stage.waitFor("\"" + toast + "\""));
+        EXPECT_TRUE(line.empty() || stage.wasLogged(line)) << line;
+    }
+}
+
 TEST(Session, RefusalIsShownToThePlayer) {
     Session session;
     const auto text = "\"" + GlobalFunction::getMsgCode(1009) + "\"";
