@@ -392,3 +392,60 @@ TEST_F(Server, FeastsDaysAndRegenerationFollowTheClock) {
     EXPECT_EQ(peer.play(3018).body.substr(4, 2), std::string("\x01\0", 2));
     EXPECT_EQ(peer.play(3510).status, 1000);
 }
+
+/// The lists are tuned for this: who follows the guide and does nothing else isn't stuck on his first ten stages, and
+/// has what each guided step asks for.
+TEST_F(Server, NewcomersGetThroughTheirFirstTenStages) {
+    constexpr int kPlayers = 20;
+    int lost = 0;
+    for (int player = 1; player <= kPlayers; ++player) {
+        Peer peer(options.address);
+        peer.enter("newcomer" + std::to_string(player), "新人" + std::to_string(player));
+        server->withRole([](auto& world, auto& role) {  // what his first two silk bags bring
+            for (const int code : {3002, 3005}) {
+                LOAD_GENERALS::DOWN_DATA general;
+                general.generalCode = code;
+                world.book(role).addGeneral(general);
+            }
+            role.attack.codes = {0, 3003, 3002, 0, 0, 0, 0, 0, 3005};
+        });
+        const auto ask = [&](auto question) {
+            int answer = 0;
+            server->withRole([&](auto& world, auto& role) { answer = question(world.rules, world.book(role)); });
+            return answer;
+        };
+        const auto props = [&](int code) { return ask([=](auto&, auto book) { return book.props(code); }); };
+        const auto level = [&] { return ask([](auto&, auto book) { return book.general(3003)->level; }); };
+        const auto price = [&](int grade) {
+            return ask([=](auto& rules, auto) { return rules.data["ranks"][grade]["needPatch"].asInt(); });
+        };
+
+        for (int stage = 1; stage <= 10; ++stage) {
+            SCOPED_TRACE(stage);
+            while (true) {
+                const auto report = peer.play(3201, 110100 + stage);
+                ASSERT_EQ(report.status, 1000) << "no orders left";
+                if (report.at<std::int8_t>(72) > 0) break;
+                ++lost;
+            }
+            EXPECT_EQ(peer.play(3301, 1000, stage).status, 1000);
+            if (stage == 1) {  // the guide trains with all there is
+                ASSERT_GT(props(9002), 0);
+                EXPECT_EQ(peer.play(3101, 3003, std::uint8_t{1}, 9002, props(9002)).status, 1000);
+            } else if (stage == 3) {
+                EXPECT_EQ(peer.play(3102, 3001, price(0), 0).status, 1000);
+            } else if (stage == 5) {  // the street opens: wine for the tavern, a remote die, an order to occupy with
+                EXPECT_GE(props(9014), 10);
+                EXPECT_GE(props(1001), 1);
+                EXPECT_GE(props(1201), 1);
+            } else if (stage == 6) {
+                EXPECT_EQ(peer.play(3105, 3003).status, 1000);
+            } else if (stage == 10) {
+                EXPECT_GE(level(), 5);
+                EXPECT_EQ(peer.play(3104, 3003, price(1), 0).status, 1000);
+                EXPECT_GE(props(4001), 1);
+            }
+        }
+    }
+    EXPECT_LE(lost, kPlayers / 2);
+}
