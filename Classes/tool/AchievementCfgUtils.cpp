@@ -21,10 +21,7 @@ std::string fill(std::string text, std::initializer_list<int> numbers) {
 
 }  // namespace
 
-AchievementCfgUtils* AchievementCfgUtils::getInstance() {
-    static AchievementCfgUtils instance;
-    return &instance;
-}
+AchievementCfgUtils* AchievementCfgUtils::getInstance() { return shared<AchievementCfgUtils>(); }
 
 void AchievementCfgUtils::initConfigFile() {
     if (XmlUtils::initConfigFile("AchievementCfg.xml")) {
@@ -87,7 +84,7 @@ std::vector<const _AchievementCfg*> AchievementCfgUtils::getVecConfigInfo(_Achie
 }
 
 int AchievementCfgUtils::resetIntToZero_(int value, int digits) {
-    int unit = 1;
-    for (; digits > 0 && value / unit != 0; --digits) unit *= 10;
-    return value / unit * unit;
+    for (int i = 0; i < digits; ++i) value /= 10;
+    for (int i = 0; i < digits; ++i) value *= 10;
+    return value;
 }

@@ -39,7 +39,8 @@ engine::Vec2 MapUtils::convertTouchToTiledPoint(engine::Size map, int tileWidth,
 
 engine::Vec2 MapUtils::convertto2d(float x, float y, engine::Vec2 mapPosition, engine::Size mapTiles,
                                    engine::Size tile) {
-    const float right = (x - mapPosition.x) / tile.width - mapTiles.width * 0.5f;
+    const float right = (x - mapPosition.x) / tile.width;
     const float down = mapTiles.height - (y - mapPosition.y) / tile.height;
-    return {std::trunc(down + right), std::trunc(down - right)};
+    const float half = mapTiles.width * 0.5f;
+    return {std::trunc(down + right - half), std::trunc(down - right + half)};  // in this order: edges depend on it
 }

@@ -200,7 +200,7 @@ TEST(AchievementTable, ListsAndTheLimitedReward) {
 
     EXPECT_EQ(AchievementCfgUtils::resetIntToZero_(-1234, 2), -1200);
     EXPECT_EQ(AchievementCfgUtils::resetIntToZero_(1234, 0), 1234);
-    EXPECT_EQ(AchievementCfgUtils::resetIntToZero_(1234, 30), 0);
+    EXPECT_EQ(AchievementCfgUtils::resetIntToZero_(2147483647, 10), 0);
 }
 
 namespace {

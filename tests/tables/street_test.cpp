@@ -70,6 +70,7 @@ TEST(MapUtils, BetweenTilesAndTheScreen) {
     EXPECT_EQ(MapUtils::convertTouchToTiledPoint(map, 100, 50, 1, 14, 14, {550, 601}), Vec2(-1, -1));
     EXPECT_EQ(MapUtils::convertto2d(550, 500, {0, 0}, {10, 12}, {100, 50}), Vec2(2, 1));
     EXPECT_EQ(MapUtils::convertto2d(560, 520, {10, 20}, {10, 12}, {100, 50}), Vec2(2, 1));
+    EXPECT_EQ(MapUtils::convertto2d(128, 389, {0, 0}, {15, 15}, {100, 50}), Vec2(1, 13));  // on an edge
 }
 
 TEST(EventTable, DrawsAnEventAndFillsItsText) {
