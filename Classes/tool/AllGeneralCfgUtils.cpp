@@ -1,9 +1,6 @@
 #include "tool/AllGeneralCfgUtils.h"
 
-AllGeneralCfgUtils* AllGeneralCfgUtils::shareInstance() {
-    static AllGeneralCfgUtils instance;
-    return &instance;
-}
+AllGeneralCfgUtils* AllGeneralCfgUtils::shareInstance() { return shared<AllGeneralCfgUtils>(); }
 
 void AllGeneralCfgUtils::initConfigFile() {
     readRows("allGenerals.xml", [this](XmlRow row) {

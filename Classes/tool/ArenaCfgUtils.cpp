@@ -1,9 +1,6 @@
 #include "tool/ArenaCfgUtils.h"
 
-ArenaCfgUtils* ArenaCfgUtils::getInstance() {
-    static ArenaCfgUtils instance;
-    return &instance;
-}
+ArenaCfgUtils* ArenaCfgUtils::getInstance() { return shared<ArenaCfgUtils>(); }
 
 void ArenaCfgUtils::initConfigFile() {
     XmlUtils::initConfigFile("Arena.xml");

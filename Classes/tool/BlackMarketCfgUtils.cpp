@@ -47,10 +47,7 @@ void visit(Offer& offer, Visitor visitor) {
 
 }  // namespace
 
-BlackMarketCfgUtils* BlackMarketCfgUtils::shareInstance() {
-    static BlackMarketCfgUtils instance;
-    return &instance;
-}
+BlackMarketCfgUtils* BlackMarketCfgUtils::shareInstance() { return shared<BlackMarketCfgUtils>(); }
 
 void BlackMarketCfgUtils::initConfigFile() {
     if (XmlUtils::initConfigFile("blackProps.xml")) vecClassify_.resize(kClasses);

@@ -1,9 +1,6 @@
 #include "tool/BuffCfgUtils.h"
 
-BuffCfgUtils* BuffCfgUtils::shareInstance() {
-    static BuffCfgUtils instance;
-    return &instance;
-}
+BuffCfgUtils* BuffCfgUtils::shareInstance() { return shared<BuffCfgUtils>(); }
 
 void BuffCfgUtils::initConfigFile() {
     readRows("effect.xml", [this](XmlRow row) {

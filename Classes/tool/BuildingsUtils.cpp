@@ -2,10 +2,7 @@
 
 #include "base/Format.h"
 
-BuildingsUtils* BuildingsUtils::shareInstance() {
-    static BuildingsUtils instance;
-    return &instance;
-}
+BuildingsUtils* BuildingsUtils::shareInstance() { return shared<BuildingsUtils>(); }
 
 void BuildingsUtils::initConfigFile(int street) {
     if (checkLoadedInfo(street)) return;

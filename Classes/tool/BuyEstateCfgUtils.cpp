@@ -1,9 +1,6 @@
 #include "tool/BuyEstateCfgUtils.h"
 
-BuyEstateCfgUtils* BuyEstateCfgUtils::getInstance() {
-    static BuyEstateCfgUtils instance;
-    return &instance;
-}
+BuyEstateCfgUtils* BuyEstateCfgUtils::getInstance() { return shared<BuyEstateCfgUtils>(); }
 
 void BuyEstateCfgUtils::initConfigFile() {
     readRows("estateBuyCfg.xml",

@@ -1,9 +1,6 @@
 #include "tool/CHouseInfoUtils.h"
 
-CHouseInfoUtils* CHouseInfoUtils::shareInstance() {
-    static CHouseInfoUtils instance;
-    return &instance;
-}
+CHouseInfoUtils* CHouseInfoUtils::shareInstance() { return shared<CHouseInfoUtils>(); }
 
 void CHouseInfoUtils::initConfigFile() {
     readRows("economyCfg.xml", [this](XmlRow row) {

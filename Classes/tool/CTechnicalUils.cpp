@@ -1,9 +1,6 @@
 #include "tool/CTechnicalUils.h"
 
-CTechnicalUils* CTechnicalUils::shareInstance() {
-    static CTechnicalUils instance;
-    return &instance;
-}
+CTechnicalUils* CTechnicalUils::shareInstance() { return shared<CTechnicalUils>(); }
 
 void CTechnicalUils::initConfigFile() {
     readRows("technical.xml", [this](XmlRow row) {

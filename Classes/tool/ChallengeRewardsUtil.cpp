@@ -2,10 +2,7 @@
 
 #include "engine/base/Log.h"
 
-ChallengeRewardsUtil* ChallengeRewardsUtil::shareInstance() {
-    static ChallengeRewardsUtil instance;
-    return &instance;
-}
+ChallengeRewardsUtil* ChallengeRewardsUtil::shareInstance() { return shared<ChallengeRewardsUtil>(); }
 
 void ChallengeRewardsUtil::initConfigFile() {
     const bool loaded = readRows("challengeRewards.xml", [this](XmlRow row) {

@@ -35,10 +35,7 @@ SectionsInfo makeSection(const MonsterCfgInfo& stage, int chapterOpened) {
 
 }  // namespace
 
-ChaptersInfoUtils* ChaptersInfoUtils::shareInstance() {
-    static ChaptersInfoUtils instance;
-    return &instance;
-}
+ChaptersInfoUtils* ChaptersInfoUtils::shareInstance() { return shared<ChaptersInfoUtils>(); }
 
 void ChaptersInfoUtils::initConfigFile() {
     const int opened = GameService::getInstance()->getGameRole()->chapter_opened;

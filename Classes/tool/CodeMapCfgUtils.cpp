@@ -2,10 +2,7 @@
 
 #include <cstdlib>
 
-CodeMapCfgUtils* CodeMapCfgUtils::shareInstance() {
-    static CodeMapCfgUtils instance;
-    return &instance;
-}
+CodeMapCfgUtils* CodeMapCfgUtils::shareInstance() { return shared<CodeMapCfgUtils>(); }
 
 void CodeMapCfgUtils::initConfigFile() {
     const std::map<std::string, std::map<int, MAP_ITEM_INFO>*> targets = {

@@ -1,8 +1,7 @@
 #include "tool/DecomposesGeneralCardCfgUtils.h"
 
 DecomposesGeneralCardCfgUtils* DecomposesGeneralCardCfgUtils::shareInstance() {
-    static DecomposesGeneralCardCfgUtils instance;
-    return &instance;
+    return shared<DecomposesGeneralCardCfgUtils>();
 }
 
 void DecomposesGeneralCardCfgUtils::initConfigFile() {

@@ -40,10 +40,7 @@ SubEvenInfo readEvent(XmlRow row, int type) {
 
 }  // namespace
 
-EventUtils* EventUtils::shareInstance() {
-    static EventUtils instance;
-    return &instance;
-}
+EventUtils* EventUtils::shareInstance() { return shared<EventUtils>(); }
 
 void EventUtils::initConfigFile() {
     readRows("codeContent.xml", [this](XmlRow group) {

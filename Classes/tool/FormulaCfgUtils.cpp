@@ -40,10 +40,7 @@ double failed(const char* why, const std::string& formula) {
 
 }  // namespace
 
-FormulaCfgUtils* FormulaCfgUtils::getInstance() {
-    static FormulaCfgUtils instance;
-    return &instance;
-}
+FormulaCfgUtils* FormulaCfgUtils::getInstance() { return shared<FormulaCfgUtils>(); }
 
 void FormulaCfgUtils::initConfigFile() {
     readRows("Formula.xml", [this](XmlRow row) {

@@ -1,9 +1,6 @@
 #include "tool/GameRoleCfgUtils.h"
 
-GameRoleCfgUtils* GameRoleCfgUtils::shareInstance() {
-    static GameRoleCfgUtils instance;
-    return &instance;
-}
+GameRoleCfgUtils* GameRoleCfgUtils::shareInstance() { return shared<GameRoleCfgUtils>(); }
 
 void GameRoleCfgUtils::initConfigFile() {
     readRows("gameRoleCfg.xml", [this](XmlRow row) {

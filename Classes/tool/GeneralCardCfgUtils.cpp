@@ -1,9 +1,6 @@
 #include "tool/GeneralCardCfgUtils.h"
 
-GeneralCardCfgUtils* GeneralCardCfgUtils::shareInstance() {
-    static GeneralCardCfgUtils instance;
-    return &instance;
-}
+GeneralCardCfgUtils* GeneralCardCfgUtils::shareInstance() { return shared<GeneralCardCfgUtils>(); }
 
 void GeneralCardCfgUtils::initConfigFile() {
     readRows("generalCardCfg.xml", [this](XmlRow row) {

@@ -1,9 +1,6 @@
 #include "tool/GeneralCfgUtils.h"
 
-GeneralCfgUtils* GeneralCfgUtils::shareInstance() {
-    static GeneralCfgUtils instance;
-    return &instance;
-}
+GeneralCfgUtils* GeneralCfgUtils::shareInstance() { return shared<GeneralCfgUtils>(); }
 
 void GeneralCfgUtils::initConfigFile() {
     readRows("general.xml", [this](XmlRow row) {

@@ -14,10 +14,7 @@ std::string cutText(const std::string& text, std::size_t bytes) {
 
 }  // namespace
 
-GeneralsSkillUtils* GeneralsSkillUtils::shareInstance() {
-    static GeneralsSkillUtils instance;
-    return &instance;
-}
+GeneralsSkillUtils* GeneralsSkillUtils::shareInstance() { return shared<GeneralsSkillUtils>(); }
 
 void GeneralsSkillUtils::initConfigFile() {
     readRows("skill.xml", [this](XmlRow row) {

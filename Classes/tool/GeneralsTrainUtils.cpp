@@ -1,9 +1,6 @@
 #include "tool/GeneralsTrainUtils.h"
 
-GeneralsTrainUtils* GeneralsTrainUtils::shareInstance() {
-    static GeneralsTrainUtils instance;
-    return &instance;
-}
+GeneralsTrainUtils* GeneralsTrainUtils::shareInstance() { return shared<GeneralsTrainUtils>(); }
 
 void GeneralsTrainUtils::initConfigFile() {
     readRows("generalsCfg.xml", [this](XmlRow row) { levels_.push_back({row.number("lv"), row.number("exp")}); });

@@ -4,10 +4,7 @@
 #include "engine/base/Log.h"
 #include "game/GameService.h"
 
-GropRandom* GropRandom::getInstance() {
-    static GropRandom instance;
-    return &instance;
-}
+GropRandom* GropRandom::getInstance() { return shared<GropRandom>(); }
 
 void GropRandom::initConfigFile() {
     int total = 0;

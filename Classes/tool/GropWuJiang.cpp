@@ -1,9 +1,6 @@
 #include "tool/GropWuJiang.h"
 
-GropWuJiang* GropWuJiang::shareInstance() {
-    static GropWuJiang instance;
-    return &instance;
-}
+GropWuJiang* GropWuJiang::shareInstance() { return shared<GropWuJiang>(); }
 
 void GropWuJiang::initConfigFile() {
     readRows("GropWuJiang.xml",

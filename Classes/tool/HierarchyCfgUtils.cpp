@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-HierarchyCfgUtils* HierarchyCfgUtils::shareInstance() {
-    static HierarchyCfgUtils instance;
-    return &instance;
-}
+HierarchyCfgUtils* HierarchyCfgUtils::shareInstance() { return shared<HierarchyCfgUtils>(); }
 
 void HierarchyCfgUtils::initConfigFile() {
     readRows("hierarchyCfg.xml", [this](XmlRow row) {

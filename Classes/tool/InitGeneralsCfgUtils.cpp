@@ -1,9 +1,6 @@
 #include "tool/InitGeneralsCfgUtils.h"
 
-InitGeneralsCfgUtils* InitGeneralsCfgUtils::shareInstance() {
-    static InitGeneralsCfgUtils instance;
-    return &instance;
-}
+InitGeneralsCfgUtils* InitGeneralsCfgUtils::shareInstance() { return shared<InitGeneralsCfgUtils>(); }
 
 void InitGeneralsCfgUtils::initConfigFile() {
     readRows("initGeneralsConf.xml", [this](XmlRow row) {

@@ -1,9 +1,6 @@
 #include "tool/LevelUpData.h"
 
-LevelUpData* LevelUpData::shareInstance() {
-    static LevelUpData instance;
-    return &instance;
-}
+LevelUpData* LevelUpData::shareInstance() { return shared<LevelUpData>(); }
 
 void LevelUpData::initConfigFile() {
     readRows("level_up_gift.xml", [this](XmlRow row) {

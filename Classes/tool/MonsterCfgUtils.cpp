@@ -47,10 +47,7 @@ MonsterCfgInfo readStage(XmlRow row) {
 
 }  // namespace
 
-MonsterCfgUtils* MonsterCfgUtils::shareInstance() {
-    static MonsterCfgUtils instance;
-    return &instance;
-}
+MonsterCfgUtils* MonsterCfgUtils::shareInstance() { return shared<MonsterCfgUtils>(); }
 
 void MonsterCfgUtils::initConfigFile() {
     int chapter = -1;

@@ -1,9 +1,6 @@
 #include "tool/MouthCfgUtils.h"
 
-MouthCfgUtils* MouthCfgUtils::shareInstance() {
-    static MouthCfgUtils instance;
-    return &instance;
-}
+MouthCfgUtils* MouthCfgUtils::shareInstance() { return shared<MouthCfgUtils>(); }
 
 void MouthCfgUtils::initConfigFile() {
     readRows("mouthCfg.xml", [this](XmlRow row) {

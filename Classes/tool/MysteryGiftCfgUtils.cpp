@@ -31,10 +31,7 @@ int drawGeneral(const MysteryGiftCfgInfo& row) {
 
 }  // namespace
 
-MysteryGiftCfgUtils* MysteryGiftCfgUtils::shareInstance() {
-    static MysteryGiftCfgUtils instance;
-    return &instance;
-}
+MysteryGiftCfgUtils* MysteryGiftCfgUtils::shareInstance() { return shared<MysteryGiftCfgUtils>(); }
 
 void MysteryGiftCfgUtils::initConfigFile() {
     int index = 0;

@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-NewGuideCfgUtils* NewGuideCfgUtils::getInstance() {
-    static NewGuideCfgUtils instance;
-    return &instance;
-}
+NewGuideCfgUtils* NewGuideCfgUtils::getInstance() { return shared<NewGuideCfgUtils>(); }
 
 void NewGuideCfgUtils::initConfigFile() {
     readRows("newGuide.xml", [this](XmlRow row) {

@@ -1,9 +1,6 @@
 #include "tool/PackClassUtils.h"
 
-PackClassUtils* PackClassUtils::shareInstance() {
-    static PackClassUtils instance;
-    return &instance;
-}
+PackClassUtils* PackClassUtils::shareInstance() { return shared<PackClassUtils>(); }
 
 void PackClassUtils::initConfigFile() {
     readRows("packClass.xml", [this](XmlRow row) {

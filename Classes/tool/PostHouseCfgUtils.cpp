@@ -10,10 +10,7 @@ TYPE typeOf(const std::string& name) {
 
 }  // namespace
 
-PostHouseCfgUtils* PostHouseCfgUtils::getInstance() {
-    static PostHouseCfgUtils instance;
-    return &instance;
-}
+PostHouseCfgUtils* PostHouseCfgUtils::getInstance() { return shared<PostHouseCfgUtils>(); }
 
 void PostHouseCfgUtils::initConfigFile_() {
     initConfigFile("PostHouse.xml");

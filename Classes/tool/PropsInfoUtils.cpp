@@ -1,9 +1,6 @@
 #include "tool/PropsInfoUtils.h"
 
-PropsInfoUtils* PropsInfoUtils::shareInstance() {
-    static PropsInfoUtils instance;
-    return &instance;
-}
+PropsInfoUtils* PropsInfoUtils::shareInstance() { return shared<PropsInfoUtils>(); }
 
 void PropsInfoUtils::initConfigFile() {
     const std::map<int, std::vector<ProsSubItem>> effects = {

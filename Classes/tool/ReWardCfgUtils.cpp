@@ -5,10 +5,7 @@
 
 #include "tool/PropsInfoUtils.h"
 
-ReWardCfgUtils* ReWardCfgUtils::shareInstance() {
-    static ReWardCfgUtils instance;
-    return &instance;
-}
+ReWardCfgUtils* ReWardCfgUtils::shareInstance() { return shared<ReWardCfgUtils>(); }
 
 namespace {
 /// What isn't a prop comes last.

@@ -44,10 +44,7 @@ engine::Ref<engine::RichElement> elementOf(const RICH_TEXT_CONTENT& part, int ta
 
 }  // namespace
 
-RichTextCfgUtils* RichTextCfgUtils::getInstance() {
-    static RichTextCfgUtils instance;
-    return &instance;
-}
+RichTextCfgUtils* RichTextCfgUtils::getInstance() { return shared<RichTextCfgUtils>(); }
 
 bool RichTextCfgUtils::_initConfig() {
     return readRows("richTextCfg.xml", [this](XmlRow row) {

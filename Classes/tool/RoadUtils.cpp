@@ -41,10 +41,7 @@ engine::Vec2 placeOf(const RoadInfo& tile) { return {static_cast<float>(tile.x),
 
 }  // namespace
 
-RoadUtils* RoadUtils::shareInstance() {
-    static RoadUtils instance;
-    return &instance;
-}
+RoadUtils* RoadUtils::shareInstance() { return shared<RoadUtils>(); }
 
 void RoadUtils::initConfigFile(int street) {
     if (checkLoadedInfo(street)) return;

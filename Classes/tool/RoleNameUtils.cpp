@@ -1,9 +1,6 @@
 #include "tool/RoleNameUtils.h"
 
-RoleNameUtils* RoleNameUtils::shareInstance() {
-    static RoleNameUtils instance;
-    return &instance;
-}
+RoleNameUtils* RoleNameUtils::shareInstance() { return shared<RoleNameUtils>(); }
 
 void RoleNameUtils::initConfigFile() {
     XmlUtils::initConfigFile("role_nameCfg.xml");

@@ -4,10 +4,7 @@
 
 #include "engine/base/Log.h"
 
-SensitiveWordCfgUtils* SensitiveWordCfgUtils::getInstance() {
-    static SensitiveWordCfgUtils instance;
-    return &instance;
-}
+SensitiveWordCfgUtils* SensitiveWordCfgUtils::getInstance() { return shared<SensitiveWordCfgUtils>(); }
 
 void SensitiveWordCfgUtils::initConfig_() {
     readRows("badword.xml", [this](XmlRow row) {

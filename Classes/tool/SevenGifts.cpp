@@ -1,9 +1,6 @@
 #include "tool/SevenGifts.h"
 
-SevenGifts* SevenGifts::shareInstance() {
-    static SevenGifts instance;
-    return &instance;
-}
+SevenGifts* SevenGifts::shareInstance() { return shared<SevenGifts>(); }
 
 void SevenGifts::initConfigFile() {
     readRows("sevenGifts.xml", [this](XmlRow row) {

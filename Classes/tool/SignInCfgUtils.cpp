@@ -1,9 +1,6 @@
 #include "tool/SignInCfgUtils.h"
 
-SignInCfgUtils* SignInCfgUtils::getInstance() {
-    static SignInCfgUtils instance;
-    return &instance;
-}
+SignInCfgUtils* SignInCfgUtils::getInstance() { return shared<SignInCfgUtils>(); }
 
 void SignInCfgUtils::initConfigFile() {
     if (XmlUtils::initConfigFile("SignIn.xml")) _initOpenClothing();

@@ -1,9 +1,6 @@
 #include "tool/SilverChangeUtils.h"
 
-SilverChangeUtils* SilverChangeUtils::getInstance() {
-    static SilverChangeUtils instance;
-    return &instance;
-}
+SilverChangeUtils* SilverChangeUtils::getInstance() { return shared<SilverChangeUtils>(); }
 
 void SilverChangeUtils::initConfigFile() {
     readRows("currencyCfg.xml", [this](XmlRow row) { prices_.emplace(row.number("buyCount"), row.number("costVal")); });

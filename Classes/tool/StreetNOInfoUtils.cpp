@@ -1,9 +1,6 @@
 #include "tool/StreetNOInfoUtils.h"
 
-StreetNOInfoUtils* StreetNOInfoUtils::shareInstance() {
-    static StreetNOInfoUtils instance;
-    return &instance;
-}
+StreetNOInfoUtils* StreetNOInfoUtils::shareInstance() { return shared<StreetNOInfoUtils>(); }
 
 void StreetNOInfoUtils::initConfigFile() {
     readRows("streetINfo.xml", [this](XmlRow row) { streets_.push_back({row.number("no"), row.text("name")}); });

@@ -1,9 +1,6 @@
 #include "tool/SystemCfgUtils.h"
 
-SystemCfgUtils* SystemCfgUtils::shareInstance() {
-    static SystemCfgUtils instance;
-    return &instance;
-}
+SystemCfgUtils* SystemCfgUtils::shareInstance() { return shared<SystemCfgUtils>(); }
 
 void SystemCfgUtils::initConfigFile() {
     readRows("systemConfig.xml",

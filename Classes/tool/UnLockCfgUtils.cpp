@@ -2,10 +2,7 @@
 
 #include "engine/base/Log.h"
 
-UnLockCfgUtils* UnLockCfgUtils::shareInstance() {
-    static UnLockCfgUtils instance;
-    return &instance;
-}
+UnLockCfgUtils* UnLockCfgUtils::shareInstance() { return shared<UnLockCfgUtils>(); }
 
 void UnLockCfgUtils::initConfigFile() {
     readRows("functionLock.xml", [this](XmlRow row) {

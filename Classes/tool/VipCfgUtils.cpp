@@ -1,9 +1,6 @@
 #include "tool/VipCfgUtils.h"
 
-VipCfgUtils* VipCfgUtils::shareInstance() {
-    static VipCfgUtils instance;
-    return &instance;
-}
+VipCfgUtils* VipCfgUtils::shareInstance() { return shared<VipCfgUtils>(); }
 
 void VipCfgUtils::initConfigFile() {
     readRows("vipConfig.xml", [this](XmlRow row) {

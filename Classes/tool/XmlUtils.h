@@ -95,6 +95,12 @@ public:
     static int parseSeconds(const std::string& time);
 
 protected:
+    /// The one reader that the whole game uses; made on the first call.
+    template <class Reader>
+    static Reader* shared() {
+        static Reader instance;
+        return &instance;
+    }
     /// Loads a file, hands its rows over one by one and frees it. False when it couldn't be loaded.
     template <class Read>
     bool readRows(const std::string& fileName, Read read) {

@@ -35,10 +35,7 @@ MintMark_Embattle_Type layerInForce(EMBATTLE_MODE mode) {
 
 }  // namespace
 
-MintMarkCfgUtils* MintMarkCfgUtils::getInstance() {
-    static MintMarkCfgUtils instance;
-    return &instance;
-}
+MintMarkCfgUtils* MintMarkCfgUtils::getInstance() { return shared<MintMarkCfgUtils>(); }
 
 void MintMarkCfgUtils::_initConfigFile() {
     readRows("mint-mark_unlock.xml", [this](XmlRow row) {

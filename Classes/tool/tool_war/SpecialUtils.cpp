@@ -38,10 +38,7 @@ engine::Ref<engine::Action> effect(const Names& names, int from, int& begin) {
 
 }  // namespace
 
-SpecialUtils* SpecialUtils::getNewInstance() {
-    static SpecialUtils instance;
-    return &instance;
-}
+SpecialUtils* SpecialUtils::getNewInstance() { return shared<SpecialUtils>(); }
 
 void SpecialUtils::init() {
     // Without one table those behind it aren't read either.
