@@ -53,7 +53,8 @@ void call(const ReplyCallback& callback, const FullMessage& message) {
 
 /// A screen that has gone doesn't close the busy overlay it left.
 void closeOverlayOf(const CallBackContent& request) {
-    if (request.callback && request.overlay && request.overlay.get() == WaitingLayer::busy()) WaitingLayer::closeLyaer();
+    if (request.callback && request.overlay && request.overlay.get() == WaitingLayer::busy())
+        WaitingLayer::closeLyaer();
 }
 
 }  // namespace

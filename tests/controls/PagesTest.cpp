@@ -184,17 +184,15 @@ TEST(PagedView, HandsADragOutOverAndScrollsWithTheNext) {
 }
 
 TEST(PageOfWidgets, CellsAreSpreadOverThePage) {
-    std::vector<Ref<Widget>> rows;
     PageSetting setting{.pageSize = {400, 600}, .marginX = 5, .marginTop = 5, .rows = 4, .cols = 1};
     for (int i = 0; i < 3; ++i) {
-        rows.push_back(Widget::create());
-        rows.back()->setSize({390, 140});
-        setting.cells.push_back(rows.back());
+        setting.cells.push_back(Widget::create());
+        setting.cells.back()->setSize({390, 140});
     }
     const auto page = WidgetPageView::create(setting);
     EXPECT_EQ(page->size(), (Size{400, 600}));
-    EXPECT_EQ(rows[0]->position(), (Vec2{200, 525}));
-    EXPECT_NEAR(rows[1]->position().y, 373.33, 0.01);
+    EXPECT_EQ(setting.cells[0]->position(), (Vec2{200, 525}));
+    EXPECT_NEAR(setting.cells[1]->position().y, 373.33, 0.01);
     EXPECT_EQ(page->children().size(), 3u);
     EXPECT_EQ(WidgetPageView::create({})->children().size(), 0u);
 }

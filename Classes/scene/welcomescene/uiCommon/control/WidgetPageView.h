@@ -6,7 +6,7 @@
 
 /// What stands on a page of widgets, in reading order.
 struct PageSetting {
-    std::vector<engine::Widget*> cells;
+    std::vector<engine::Ref<engine::Widget>> cells;
     engine::Size pageSize;
     float marginX = 0;  // on the left and on the right
     float marginTop = 0;

@@ -129,12 +129,7 @@ bool MainTopInfo::hasChild(int tag) const {
 
 // --- Buttons ---
 
-void MainTopInfo::open(UIModelLayer* window, int z) {
-    if (!window) return;
-    window->detach();  // those that are kept may still hang in a scene that was left
-    engine::Director::instance().scene()->addChild(window, z, kWindowTag);
-    window->openModelLayer();
-}
+void MainTopInfo::open(UIModelLayer* window, int z) { openOnScene(window, z, kWindowTag); }
 
 void MainTopInfo::clickBuyBtn(Widget*, TouchCode code) {
     if (!hasWindow() && code == TouchCode::Ended) open(RechargeLayer::create(), 1);
