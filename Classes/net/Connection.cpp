@@ -117,10 +117,10 @@ FullMessage Connection::request(const std::vector<std::uint8_t>& frame, int sequ
     Slot& slot = waiting_[sequence];
     if (sent) {
         // One look a second, the first after a second: a log-in never sends faster than that.
-        int looks = 30;
+        const std::int32_t start = GlobalFunction::getCurrentTime();
         do {
             lostSignal_.wait_for(lock, std::chrono::seconds(1), [this] { return lost_.load(); });
-        } while (!slot.reply && !lost_ && --looks > 0);
+        } while (!slot.reply && !lost_ && passedBetween(start, GlobalFunction::getCurrentTime()) < kReplyTime);
         if (!lost_) reply.status = ResultCode::kTimedOut;
         if (slot.reply) reply = std::move(*slot.reply);
     }
@@ -153,6 +153,7 @@ void Connection::readLoop() {
             break;  // the peer has closed; a failed send or a time-out will tell the service
         }
     }
+    if (type_ == MAIN_SERVICE) engine::log("thread mainThreadFun need exit!\n");
     engine::log("%s线程结束", name);
 }
 

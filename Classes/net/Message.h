@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -48,6 +49,15 @@ struct FullMessage {
     /// A copy of the body to read from.
     MemWR reader() const { return MemWR(body.data(), bodyLength()); }
 };
+
+/// Milliseconds between two readings of `GlobalFunction::getCurrentTime`, whose values wrap.
+inline int passedBetween(std::int32_t a, std::int32_t b) {
+    const auto passed = static_cast<std::uint32_t>(b) - static_cast<std::uint32_t>(a);
+    return static_cast<int>(std::min(passed, -passed));
+}
+
+/// So long a request waits for its reply, in milliseconds.
+inline constexpr int kReplyTime = 30000;
 
 /// Who hears a reply or a push. The node is always null; the message lives until the call returns.
 ///     void revBuyMobilt(engine::Node*, const FullMessage& reply);

@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr int kReplyTime = 30000;               // milliseconds
 constexpr int kFramesBetweenHeartbeats = 3000;  // 50 s
 constexpr int kVersionCheck = 1001;
 constexpr int kRoleBase = 3001;
@@ -32,13 +31,6 @@ engine::Ref<NetService> instance;
 thread_local int lastSequence = 1;
 
 int following(int sequence) { return sequence < 10000 ? sequence + 1 : 1; }
-
-/// Milliseconds since `sendTime`; the clock wraps.
-int age(const CallBackContent& request) {
-    const auto passed =
-        static_cast<std::uint32_t>(GlobalFunction::getCurrentTime()) - static_cast<std::uint32_t>(request.sendTime);
-    return static_cast<int>(std::min(passed, -passed));
-}
 
 FullMessage failure(int status) {
     FullMessage message;
@@ -289,9 +281,10 @@ void NetService::dispatchEvent(Channel& channel) {
 }
 
 void NetService::checkEventTimesOut(Channel& channel) {
+    const std::int32_t now = GlobalFunction::getCurrentTime();
     for (auto entry = channel.pending.begin(); entry != channel.pending.end();) {
-        const auto& [sequence, request] = *entry;
-        if (isMsgPugh(request.command) || age(request) <= kReplyTime) {
+        const CallBackContent& request = entry->second;
+        if (isMsgPugh(request.command) || passedBetween(request.sendTime, now) <= kReplyTime) {
             ++entry;
             continue;
         }

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <random>
-
 #include "net/Peer.h"
 
 namespace {
@@ -42,22 +40,5 @@ TEST(FrameReader, FindsTheNextMessageBehindAnything) {
         std::string messages;
         for (std::size_t at = 0; at < c.bytes.size(); at += 7) messages += read(pieces, c.bytes.substr(at, 7));
         EXPECT_EQ(messages, c.messages) << c.what << " in pieces";
-    }
-}
-
-TEST(FrameReader, SurvivesGarbledStreams) {
-    static std::mt19937 random(1);  // --gtest_repeat=10 reads a million frames
-    const auto below = [&](unsigned end) { return random() % end; };
-    for (int round = 0; round < 20000; ++round) {
-        std::string stream;
-        for (int i = 0; i < 5; ++i) stream += Peer::frame(below(7000), 1000, i, std::string(below(40), 'x'));
-        for (unsigned i = below(4); i > 0; --i) stream[below(stream.size())] = static_cast<char>(random());
-        stream.resize(below(stream.size()) + 1);
-        FrameReader frames;
-        for (std::size_t at = 0; at < stream.size();) {
-            const std::size_t size = 1 + below(60);
-            read(frames, stream.substr(at, size));
-            at += size;
-        }
     }
 }

@@ -206,6 +206,11 @@ TEST_F(NetServiceTest, FailsAllRequestsInOrderAndIsAdmittedAgainAfterSilence) {
     EXPECT_EQ(heard, "A999 C999 ");
 }
 
+TEST(ReplyTime, CountsOnWhenTheClockWraps) {
+    EXPECT_EQ(passedBetween(2147483548, -2147483548), 200);
+    EXPECT_EQ(passedBetween(1000, 900), 100);  // set back
+}
+
 TEST_F(NetServiceTest, LeavesTheConnectionWhenRoleCreationIsNotAnswered) {
     service->setHandReconnectCommand(3002);
     ask(a, 3002), ask(b);
@@ -256,6 +261,11 @@ TEST_F(NetServiceTest, TellsTheSenderAtOnceWhenThereIsNoConnection) {
 }
 
 TEST_F(NetServiceTest, NoticesAClosedPeerByItsHeartbeat) {
+    stage.frames(3000);
+    ASSERT_TRUE(stage.waitUntil([&] { return peer.requests().size() == 1; }));
+    EXPECT_EQ(peer.requests()[0].header.command, 0u);
+    EXPECT_EQ(peer.requests()[0].header.sequence, 2u);
+    EXPECT_EQ(peer.requests()[0].body, "");
     peer.hangUp();
     for (int i = 0; i < 3 && service->isOpen(MAIN_SERVICE); ++i) {
         stage.frames(3000);

@@ -4,11 +4,14 @@
 #include "base/StartupService.h"
 #include "data/DataService.h"
 #include "engine/core/Director.h"
+#include "engine/io/Files.h"
 #include "net/Clock.h"
 #include "net/NetService.h"
-#include "scene/welcomescene/uiCommon/modelwindow/UIMessgaeLayer.h"
 #include "server/GameServer.h"
 #include "support/Stage.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
+#include "uiCommon/modelwindow/UIMessgaeLayer.h"
+#include "uiLogin/WelcomeLayer.h"
 
 using namespace engine;
 
@@ -22,6 +25,11 @@ protected:
             "127.78." + std::to_string(getpid() % 250 + 1) + "." + std::to_string(getpid() / 250 % 250 + 1);
         server = std::make_unique<loopback::GameServer>(options);
         GameSettings::get().login_server = options.address;
+        // The start sets the search paths anew, from this list.
+        static std::string folders;
+        folders.clear();
+        for (const std::string& folder : Files::instance().searchPaths()) folders += folder + ",";
+        cmesss = folders.c_str();
     }
     void TearDown() override {
         EXPECT_EQ(server->faults(), std::vector<std::string>());
@@ -80,6 +88,14 @@ protected:
         EXPECT_FALSE(NetService::getInstance()->isOpen(MAIN_SERVICE));
     }
 
+    template <class Layer>
+    static bool isShown() {
+        for (const auto& child : Director::instance().scene()->children()) {
+            if (dynamic_cast<Layer*>(&*child)) return true;
+        }
+        return false;
+    }
+
     loopback::GameServer::Options options;
     std::unique_ptr<loopback::GameServer> server;
     Stage stage;
@@ -117,14 +133,29 @@ TEST_F(SessionTest, AsksHearsAndComesBackAfterSilence) {
 TEST_F(SessionTest, GivesWayToAnotherDevice) {
     enter("鲁肃");
     ASSERT_EQ(server->run("push elsewhere"), "ok");
-    const auto warned = [] {
-        for (const auto& child : Director::instance().scene()->children()) {
-            if (dynamic_cast<UIMessgaeLayer*>(&*child)) return true;
-        }
-        return false;
-    };
-    EXPECT_TRUE(stage.waitUntil(warned));
+    EXPECT_TRUE(stage.waitUntil(&isShown<UIMessgaeLayer>));
     leave();
+}
+
+TEST_F(SessionTest, GoesBackToTheSplashWhenTheServerStaysSilent) {
+    enter("吕蒙");
+    server->run("silent 3003");
+    server->run("silent 3001");
+    int status = 0;
+    NetService::getInstance()->sendMsg(MAIN_SERVICE, 3003, role,
+                                       [&](Node*, const FullMessage& reply) { status = reply.status; });
+    EXPECT_TRUE(stage.waitUntil([] {
+        letPass(1000);
+        return isShown<ReConnectLayer>();
+    }));
+    EXPECT_EQ(status, 999);
+    EXPECT_EQ(server->frames(3001).size(), 2u + 2);  // entering asks twice, and so does the reconnect
+    EXPECT_FALSE(stage.wasPosted("re_connecte_ok"));
+
+    server->run("normal");
+    stage.tap("ok");
+    EXPECT_TRUE(stage.waitUntil(&isShown<WelcomeLayer>));
+    EXPECT_FALSE(NetService::getInstance()->isOpen(MAIN_SERVICE));
 }
 
 TEST_F(SessionTest, LogsOutAndInThirtyTimes) {
