@@ -14,3 +14,6 @@ Int truncated(double value) {
     if (value >= static_cast<double>(Limits::max())) return Limits::max();
     return static_cast<Int>(value);
 }
+
+/// A sum of amounts that come from the server, too: it stops at the ends of the range.
+inline int limitedSum(double a, double b) { return truncated<int>(a + b); }

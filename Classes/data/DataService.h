@@ -58,7 +58,8 @@ public:
     int getTecCode(int code) const;
     std::string getGeneralName(int code) const;
     void initGeneralInfoList();
-    void modifyGeneralExp(int code, int exp);
+    /// Adds experience, which may raise the level. False when there is no such general.
+    bool modifyGeneralExp(int code, int exp);
     void addBuyingGeneral(const LOAD_GENERALS::DOWN_DATA& data, int key);
     void delBuyingGeneral(int key);
     LOAD_GENERALS::DOWN_DATA* getBuyingGeneral(int key);
@@ -103,7 +104,7 @@ public:
     void deleFriend(std::uint64_t id);
     std::map<std::uint64_t, FriendsModule*>& getFriends() { return friends_; }
     void addNeedConfirmFriend(const LOAD_FRIENDS::DOWN_DATA& data);
-    void deleteNeedConfirmFriend(std::uint64_t id);
+    void deleNeedConfirmFriend(std::uint64_t id);
     std::map<std::uint64_t, FriendsModule*>& getNeedConfirmFriends() { return needConfirmFriends_; }
     void setReFriInfo(const FriendsModule& player) { recommended_.push_back(player); }
     std::vector<FriendsModule>& getReFriInfo() { return recommended_; }

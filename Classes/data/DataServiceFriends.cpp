@@ -29,7 +29,7 @@ void DataService::addNeedConfirmFriend(const LOAD_FRIENDS::DOWN_DATA& data) {
     if (!needConfirmFriends_.contains(data.roleId)) needConfirmFriends_[data.roleId] = own(data);
 }
 
-void DataService::deleteNeedConfirmFriend(std::uint64_t id) { needConfirmFriends_.erase(id); }
+void DataService::deleNeedConfirmFriend(std::uint64_t id) { needConfirmFriends_.erase(id); }
 
 bool DataService::delReFriModule(std::uint64_t id) {
     const auto found = std::find_if(recommended_.begin(), recommended_.end(),

@@ -40,9 +40,9 @@ void DataService::LoadGeneralToGeneral(const LOAD_GENERALS::DOWN_DATA& data, Gen
     out->sortValue = data.sortValue;
 
     if (const GeneralBase* base = getGeneralsInfo(data.generalCode)) {
-        out->power = truncated<int>(double(base->power) + data.powerPoints);
-        out->health = truncated<int>(double(base->health) + data.healthPoints);
-        out->agility = truncated<int>(double(base->agility) + data.agilityPoints);
+        out->power = limitedSum(base->power, data.powerPoints);
+        out->health = limitedSum(base->health, data.healthPoints);
+        out->agility = limitedSum(base->agility, data.agilityPoints);
         out->speed = AttackFormula::computeSpeedVal(out->agility);
         out->dodge = AttackFormula::computeDodge(out->agility);
         out->attack = AttackFormula::computeAttack(out->power);
@@ -125,22 +125,20 @@ void DataService::initGeneralInfoList() {
     if (generalInfos_.empty()) generalInfos_ = *GeneralCfgUtils::shareInstance()->getGeneralCfgInfo();
 }
 
-void DataService::modifyGeneralExp(int code, int exp) {
-    GeneralModule* general = nullptr;
-    for (GeneralModule* held : generals_) {
-        if (held->generalCode == code) {
-            general = held;
-            break;
-        }
-    }
-    if (!general) return;
+bool DataService::modifyGeneralExp(int code, int exp) {
+    const auto held = std::find_if(generals_.begin(), generals_.end(),
+                                   [code](const GeneralModule* general) { return general->generalCode == code; });
+    if (held == generals_.end()) return false;
+    GeneralModule* general = *held;
     const int highest = truncated<int>(gameRole_.level * 1.5 + 0.5);
-    general->exp = truncated<int>(double(general->exp) + exp);
+    general->exp = limitedSum(general->exp, exp);
     GlobalFunction::computerLvWithExp(general->level, highest, general->exp);
     const HierarchyCfgInfo* rank = HierarchyCfgUtils::shareInstance()->getCurrentHierarchyCfgInfo(general->hierarchy);
-    if (!rank) return;
-    general->freePoints = truncated<int>((general->level - 1.0) * rank->randomProperty - general->healthPoints -
-                                         general->powerPoints - general->agilityPoints);
+    if (rank) {
+        general->freePoints = truncated<int>((general->level - 1.0) * rank->randomProperty - general->healthPoints -
+                                             general->powerPoints - general->agilityPoints);
+    }
+    return true;
 }
 
 void DataService::addBuyingGeneral(const LOAD_GENERALS::DOWN_DATA& data, int key) {

@@ -38,7 +38,7 @@ void eraseFirst(std::vector<T>& list, T* item) {
 void DataService::addProp(const LOAD_PROP::DOWN_DATA& data) {
     for (PropModule* prop : props_) {
         if (prop->code != data.code) continue;
-        prop->count = truncated<int>(double(prop->count) + data.count);
+        prop->count = limitedSum(prop->count, data.count);
         return;
     }
     props_.push_back(own(PropModule{.id = static_cast<std::int32_t>(data.id),
@@ -52,7 +52,7 @@ void DataService::delProp(int code, int amount) {
     const auto prop = std::find_if(props_.begin(), props_.end(), [code](auto* held) { return held->code == code; });
     if (prop == props_.end()) return;
     int& count = (*prop)->count;
-    count = count > amount ? truncated<int>(double(count) - amount) : 0;
+    count = count > amount ? limitedSum(count, -double(amount)) : 0;
     if (count == 0) props_.erase(prop);
 }
 
@@ -108,14 +108,11 @@ PropSale* DataService::getPropSaleInfo(int sequence) { return findRow(propSales_
 void DataService::addJunlingOrTili(int code) {
     constexpr int kStamina[] = {1, 5, 20};
     constexpr int kOrders[] = {1, 5, 12};
-    if (code >= 1005 && code <= 1007)
-        gameRole_.mobility = truncated<int>(double(gameRole_.mobility) + kStamina[code - 1005]);
+    if (code >= 1005 && code <= 1007) gameRole_.mobility = limitedSum(gameRole_.mobility, kStamina[code - 1005]);
     if (code >= 1008 && code <= 1010) gameRole_.addMilitary(kOrders[code - 1008]);
 }
 
-void DataService::addProtectTime(int seconds) {
-    gameRole_.protect_time = truncated<int>(double(gameRole_.protect_time) + seconds);
-}
+void DataService::addProtectTime(int seconds) { gameRole_.protect_time = limitedSum(gameRole_.protect_time, seconds); }
 
 // --- Buffs ---
 

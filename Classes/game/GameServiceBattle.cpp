@@ -114,7 +114,7 @@ void GameService::updataFightingResult() {
                 role->addGold(count);
                 break;
             case AchievementReward::kPrestige:
-                role->prestige = std::max(0, truncated<int>(double(role->prestige) + count));
+                role->prestige = std::max(0, limitedSum(role->prestige, count));
                 break;
             default:  // experience, stamina and orders come in other ways
                 break;

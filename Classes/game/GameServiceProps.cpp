@@ -38,7 +38,7 @@ void watchUse(int propCode, int count, const char* reason) {
 void grant(const AchievementReward::VecData& item) {
     DataService* store = DataService::getInstance();
     GameRoleModule* role = store->getGameRole();
-    const auto raise = [&item](int& value) { value = truncated<int>(double(value) + item.count); };
+    const auto raise = [&item](int& value) { value = limitedSum(value, item.count); };
     switch (item.type) {
         case AchievementReward::kProp:
             return store->addProp({.code = item.code, .count = item.count});

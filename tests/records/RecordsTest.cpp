@@ -123,9 +123,9 @@ TEST(Records, RequestsAndReplies) {
     OtherPlayerWithDiceModule owner;
     owner.message = "hello", owner.ownerId = kId, owner.ownerName = "owner", owner.sex = 2, owner.level = 30;
     owner.silver = 1000, owner.toll = 50, owner.guardDogs = 3, owner.canOccupy = 1;
-    expectWire("estate owner", owner,
-               Image(108, {text(0, "hello"), i64(64, kId), text(72, "owner"), i8(88, 2), i32(92, 30), i32(96, 1000),
-                           i32(100, 50), i8(104, 3), i8(105, 1)}));
+    expectBytes("estate owner", owner,
+                Image(108, {text(0, "hello"), i64(64, kId), text(72, "owner"), i8(88, 2), i32(92, 30), i32(96, 1000),
+                            i32(100, 50), i8(104, 3), i8(105, 1)}));
     expectWire("finalist", THE_FINAL_8{kId, "name", 2, 3, 4, 5, 6, 7, 8, {}},
                Image(52, {i64(0, kId), text(8, "name"), i8(24, 2), i32(28, 3), i32(32, 4), i32(36, 5), i32(40, 6),
                           i32(44, 7), i32(48, 8)}));

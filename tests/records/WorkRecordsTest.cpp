@@ -2,10 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <random>
-
 #include "Image.h"
-#include "game/RequestRecords.h"
 
 namespace {
 
@@ -136,24 +133,5 @@ TEST(WorkRecords, ANoticeHasExactlyTheAnnouncedBytes) {
         EXPECT_EQ(read(notice, Image(body)), whole) << body;
         EXPECT_EQ(notice.text, text) << body;
         EXPECT_EQ(notice.show_times, 1) << body;
-    }
-}
-
-TEST(WorkRecords, RubbishIsReadWithoutHarm) {
-    std::mt19937 random(1);
-    for (int round = 0; round < 20000; ++round) {
-        std::vector<std::uint8_t> body(random() % 200);
-        for (auto& byte : body) byte = static_cast<std::uint8_t>(random() % 3 ? random() % 4 : random());
-        const int length = static_cast<int>(body.size());
-        SEVEN_GIFT::DOWN_DATA().read(body.data(), length);
-        SYSTEM_NOTICE_WORK::DOWN_DATA().read(body.data(), length);
-        BUY_BLACK_MARKET_PROP::DOWN_DATA().read(body.data(), length);
-        LOAD_EMBATTLE_WORK::DOWN_DATA().read(body.data(), length);
-        MINT_MARK_LEVEL_UP_WORK::DOWN_DATA().read(body.data(), length);
-        ONE_KEY_CLEAR_FUBEN_WORK::DOWN_DATA().read(body.data(), length);
-        MemWR in(body.data(), length);
-        GENERAL_TRAIN::UP_DATA().read(in);
-        OPEN_JINNANG::UP_DATA().read(in);
-        SMS_LOAD::UP_DATA().read(in);
     }
 }

@@ -169,7 +169,7 @@ void CAchievementManager::setCompleteProgress(int code, int step, int value) {
 }
 
 void CAchievementManager::addCompleteProgress(int code, int step, int value) {
-    setCompleteProgress(code, step, truncated<int>(double(value) + getCompleteProgress(code, step)));
+    setCompleteProgress(code, step, limitedSum(value, getCompleteProgress(code, step)));
 }
 
 void CAchievementManager::raiseCompleteProgress(int code, int step, int value) {
@@ -340,10 +340,10 @@ void CAchievementManager::getRewarContent(int code, int type, int count, int sub
             role()->addGold(count);
             break;
         case kPrestige:
-            role()->prestige += count;
+            role()->prestige = limitedSum(role()->prestige, count);
             break;
         case kMobility:
-            role()->mobility += count;
+            role()->mobility = limitedSum(role()->mobility, count);
             break;
         case kMilitary:
             role()->addMilitary(count);
