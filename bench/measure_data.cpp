@@ -118,6 +118,41 @@ void battleReport() {
     report("a battle report of 255 actions", milliseconds * 1000, 100, "us");
 }
 
+/// Writing and reading a body, each with a buffer of its own as the game does it.
+template <class Write, class Read>
+void body(const std::string& what, Write write, Read read) {
+    MemWR out;
+    write(out);
+    const int length = out.getWriteLength();
+    const auto perByte = [length](const std::function<void()>& work) { return quickest(20, 500, work) * 1e6 / length; };
+    const std::string name = what + ", " + std::to_string(length) + " bytes";
+    report((name + ", written").c_str(), perByte([&] {
+               MemWR to;
+               write(to);
+           }),
+           1, "ns/byte");
+    bool whole = true;
+    report((name + ", read").c_str(), perByte([&] {
+               MemWR from(out.getMemData(), length);
+               whole = read(from) && whole;
+           }),
+           1, "ns/byte");
+    allReached = allReached && whole;
+}
+
+void records() {
+    const SMS_LOAD::UP_DATA mail{1, "来自主公的信", std::string(250, 'x'), 2, "赵子龙", 3, 1};
+    body(
+        "a mail", [&](MemWR& out) { mail.write(out); }, [](MemWR& in) { return SMS_LOAD::UP_DATA().read(in); });
+    const std::vector<LOAD_GENERALS::DOWN_DATA> generals(100);
+    body(
+        "a list of generals", [&](MemWR& out) { out.writeList<std::uint8_t>(generals); },
+        [](MemWR& in) {
+            std::vector<LOAD_GENERALS::DOWN_DATA> list;
+            return in.readList<std::uint8_t>(list);
+        });
+}
+
 }  // namespace
 
 int main() {
@@ -131,5 +166,6 @@ int main() {
     files.setSearchPaths(folders);
     tables();
     battleReport();
+    records();
     return allReached ? 0 : 1;
 }

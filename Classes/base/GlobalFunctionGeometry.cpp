@@ -1,4 +1,3 @@
-#include <cassert>
 #include <cmath>
 #include <ctime>
 
@@ -115,10 +114,8 @@ std::vector<std::string> GlobalFunction::splitEx(const std::string& text, const 
 }
 
 void GlobalFunction::scrollToCenter(engine::ScrollView* view, Node* target) {
-    if (!view || !target) {
-        assert(!"scroll_view or target can't be nil");
-        return;
-    }
+    constexpr const char* kName = "GlobalFunction::scrollToCenter";
+    if (!engine::expect(view && target, kName, "scroll_view or target can't be nil")) return;
     const Size screen = engine::winSize();  // not the view's
     const Size content = view->innerSize();
     const Vec2 inner = view->innerPosition();
@@ -140,7 +137,7 @@ void GlobalFunction::scrollToCenter(engine::ScrollView* view, Node* target) {
             view->setInnerPosition({inner.x, screen.height / 2 - at.y - target->size().height / 2});
         }
     } else {
-        assert(!"not support scroll dir");
+        engine::expect(false, kName, "not support scroll dir");
     }
 }
 

@@ -71,14 +71,7 @@ void GlobalFunction::computerLvWithExp(int& level, int maxLevel, int& exp) {
 }
 
 int GlobalFunction::addGeneralExp(int generalCode, int exp) {
-    DataService* store = DataService::getInstance();
-    for (GeneralModule* general : store->getGeneralsList()) {
-        if (general->generalCode != generalCode) continue;
-        general->exp += exp;
-        computerLvWithExp(general->level, static_cast<int>(store->getGameRole()->level * 1.5 + 0.5), general->exp);
-        return exp;
-    }
-    return 0;
+    return DataService::getInstance()->modifyGeneralExp(generalCode, exp) ? exp : 0;
 }
 
 int GlobalFunction::getOwnerYinbi(const RoadInfo* tile) {

@@ -2,6 +2,7 @@
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
 #include "engine/ui/Widget.h"
+#include "game/GameService.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/AllGeneralCfgUtils.h"
 #include "tool/HierarchyCfgUtils.h"
@@ -41,12 +42,7 @@ void GlobalFunction::getGeneralStar(int rank, int& star, int&) {
 
 bool GlobalFunction::isGeneralTupo(int rank, int generalCode) {
     const auto* next = HierarchyCfgUtils::shareInstance()->getCurrentHierarchyCfgInfo(rank + 1);
-    if (!next) return false;
-    int fragments = 0;
-    for (const PropModule* prop : DataService::getInstance()->getPropList()) {
-        if (prop->code == generalCode * 10) fragments += prop->count;
-    }
-    return fragments >= next->needPatch;
+    return next && GameService::getInstance()->getPropCnt(generalCode * 10) >= next->needPatch;
 }
 
 std::string GlobalFunction::getPropsQuality(int itemCode) {

@@ -50,10 +50,10 @@ void GameService::recvAuthInfo(engine::Node*, const FullMessage& message) {
             break;
         case 2:
             store()->addFriend(news.player);
-            store()->deleteNeedConfirmFriend(news.player.roleId);
+            store()->deleNeedConfirmFriend(news.player.roleId);
             break;
         case 3:
-            store()->deleteNeedConfirmFriend(news.player.roleId);
+            store()->deleNeedConfirmFriend(news.player.roleId);
             break;
         case 4:
             store()->deleFriend(news.player.roleId);
