@@ -83,7 +83,10 @@ bool NetService::regist(SOCKET_SERVICE_TYPE type, const std::string& address, in
         return false;
     }
     loginType_ = type == LOGIN_SERVICE;
-    if (loginType_) heartbeatOn_ = LOGIN_SERVICE;
+    if (loginType_) {
+        heartbeatOn_ = LOGIN_SERVICE;
+        netError_ = false;  // of the last session, whose screen was still there after the log-out
+    }
     opened.server = {address, port};
     opened.connection = Connection::open(opened.server, type);
     if (!opened.connection) {

@@ -144,6 +144,7 @@ TEST(Guide, ANewcomerIsLedFromTheHomeScreenAndTheServerKnows) {
     EXPECT_EQ(role()->attack_code, (GameRoleModule::Cells{0, 0, 3002, 0, 0, 0, 0, 0, 3005}));
     EXPECT_TRUE(stage.waitUntil([&] { return session.server.run("get guideStep").find("1000") != std::string::npos; }));
     NewGuideLayer::gotoNewGuide(1000);
+    run(stage, engine::Scene::create());  // as at a log-out
     session.login();
     EXPECT_TRUE(NewGuideLayer::isThisStep(1000));
 }

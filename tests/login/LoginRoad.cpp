@@ -37,7 +37,11 @@ LoginRoad::~LoginRoad() {
 
 void LoginRoad::openLogin() {
     engine::Director::instance().replace(WelcomeLayer::scene());
-    stage.waitFor("\"公告\"");
+    closeBoard();
+}
+
+void LoginRoad::closeBoard() {
+    stage.waitFor("Button_Enter");
     stage.tap("close");
 }
 

@@ -16,6 +16,8 @@ protected:
 
     /// To the login screen, past splash and notice board.
     void openLogin();
+    /// Waits for the login screen and closes its notice board.
+    void closeBoard();
     /// From there through the zone list.
     void enterZone(const std::string& zone);
     /// To the screen where a role is created.

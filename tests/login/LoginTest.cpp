@@ -48,8 +48,7 @@ TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
     // Out and in again, within the same run.
     server.forget();
     engine::notify("modifyLogOut");
-    stage.waitFor("\"公告\"");
-    stage.tap("close");
+    closeBoard();
     stage.waitText("Label_Area_Name", "1区");
     stage.tap("Button_Enter");
     ASSERT_TRUE(waitForHub());
@@ -87,8 +86,7 @@ TEST_F(LoginRoad, AFailedEntryLeadsBackToTheLogin) {
             stage.waitText("Detail", kLoadFailed);
             stage.tap("ok");
         }
-        stage.waitFor("\"公告\"");
-        stage.tap("close");
+        closeBoard();
         server.behave();
     }
     enterZone("1区 桃园结义");
@@ -134,7 +132,23 @@ TEST_F(LoginRoad, AClosedConnectionEndsTheCreation) {
     NetService::getInstance()->unRegist(MAIN_SERVICE);
     stage.tap("create");
     stage.tap("ok");
-    stage.waitFor("\"公告\"");
+    stage.waitFor("Button_Enter");
+}
+
+/// The server throws him out while the bar runs: the home screen may still come, but nothing of it follows him.
+TEST_F(LoginRoad, ThrownOutWhileLoadingThePlayerLogsInAgain) {
+    openRoleCreation();
+    stage.tap("create");
+    stage.waitFor("ProgressBar");
+    stage.seconds(1);
+    server.run("push elsewhere");
+    stage.waitText("Detail", "您的帐号在另一设备登录，您被迫下线");
+    stage.tap("ok");
+    closeBoard();
+    stage.seconds(1);
+    EXPECT_FALSE(stage.driver.find("Detail"));
+    stage.tap("Button_Enter");
+    EXPECT_TRUE(waitForHub());
 }
 
 TEST(RoleName, TakesLettersDigitsAndChinese) {
@@ -187,7 +201,7 @@ TEST_F(LoginRoad, TheFirstFailedLoadStopsTheBar) {
     stage.seconds(2);
     EXPECT_FALSE(inTheHub());
     stage.tap("ok");
-    stage.waitFor("\"公告\"");
+    stage.waitFor("Button_Enter");
     engine::notify("LoginProgress", -1);  // nobody listens any more
     stage.frames(1);
     EXPECT_FALSE(stage.driver.find("Detail"));
