@@ -31,9 +31,9 @@ public:
     struct Options {
         std::string address = "127.0.0.1";  // parallel tests take different ones: 127.0.0.2 ...
         int loginPort = 9001, gamePort = 9002, httpPort = 9000, controlPort = 9003;
-        std::string data;                 // folder for accounts and reports; empty: nothing is kept
-        std::string rules = SERVER_DATA;  // written by the table generator
-        bool payAtOnce = false;           // a recharge is paid as soon as it is ordered
+        std::string data;  // folder for accounts and reports; empty: nothing is kept
+        std::string rules = Rules::builtFile();
+        bool payAtOnce = false;  // a recharge is paid as soon as it is ordered
     };
     /// Throws std::runtime_error when the rules are missing or a port is taken.
     explicit GameServer(const Options& options);

@@ -5,6 +5,8 @@
 
 namespace loopback {
 
+std::string Rules::builtFile() { return SERVER_DATA; }
+
 Rules::Rules(const std::string& file) {
     std::ifstream in(file);
     std::string errors;

@@ -18,7 +18,9 @@ using Items = std::vector<Item>;
 class Rules {
 public:
     /// Throws std::runtime_error when the file is missing or broken.
-    explicit Rules(const std::string& file);
+    explicit Rules(const std::string& file = builtFile());
+    /// What the table generator wrote in this build.
+    static std::string builtFile();
 
     struct General {
         int code = 0, power = 0, health = 0, agility = 0, skill = 0, assist = 0;

@@ -10,7 +10,7 @@ using namespace loopback;
 namespace {
 
 const Rules& rules() {
-    static const Rules rules(SERVER_DATA);
+    static const Rules rules;
     return rules;
 }
 

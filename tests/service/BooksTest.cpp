@@ -35,7 +35,7 @@ struct Lord : Session {
         login();
     }
     const Json::Value& stageRow(int code) {
-        static const loopback::Rules rules(SERVER_DATA);
+        static const loopback::Rules rules;
         return rules.stage(code);
     }
     /// A fight with what the chapter map does after it.
