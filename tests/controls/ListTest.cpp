@@ -191,3 +191,35 @@ TEST(GroupedList, TheBarIsAsLongAsWhatIsSeen) {
         track->remove();
     }
 }
+
+TEST(GroupedList, ABarWithoutATrackStandsBesideTheList) {
+    Stage stage;
+    constexpr Vec2 kNowhere{-1, -1};
+    const struct {
+        Direction direction;
+        ScrollBarDir dir;
+        Vec2 place, afterAQuarter;
+    } cases[] = {
+        {Direction::Vertical, SCROLL_BAR_LEFT, {-16, 0}, {-16, 75}},
+        {Direction::Vertical, SCROLL_BAR_RIGHT, {200, 0}, {200, 75}},
+        {Direction::Vertical, SCROLL_BAR_UP, kNowhere, kNowhere},
+        {Direction::Horizontal, SCROLL_BAR_UP, {0, 8}, {25, 8}},
+        {Direction::Horizontal, SCROLL_BAR_DOWN, {0, -16}, {25, -16}},
+        {Direction::Horizontal, SCROLL_BAR_LEFT, kNowhere, kNowhere},
+    };
+    for (const auto& [direction, dir, place, afterAQuarter] : cases) {
+        const auto list = CMyListView::create();
+        list->setSize({200, 200});
+        list->setDirection(direction);
+        for (int i = 0; i < 4; ++i) list->MyPushBackCustonItem(card(i, {100, 100}));
+        stage.show(list);
+        const auto bar = Node::create();
+        bar->setSize({16, 8});
+        list->setScrollBar(dir, bar, nullptr, true, true);
+        EXPECT_EQ(bar->parent() ? bar->position() : kNowhere, place) << dir;
+        list->scrollToPercent(25, 0.1f);
+        stage.frames(10);
+        EXPECT_EQ(bar->parent() ? bar->position() : kNowhere, afterAQuarter) << dir;
+        list->remove();
+    }
+}
