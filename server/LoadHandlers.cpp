@@ -26,11 +26,10 @@ void loadProps(Call& call) { call.out.writeList<std::uint8_t>(call.role().props)
 void loadEstates(Call& call) {
     Role& role = call.role();
     call.out.writeType(role.awaySilver);
-    if (role.awaySilver > 0) {
-        const int cap = call.world.rules.roleLevel(role.base.level).maxSilver;
-        role.base.silver = std::min(role.base.silver + role.awaySilver, cap);
-        role.awaySilver = 0;
-    }
+    // The client counts it to what he has, and cuts that to what his level can hold.
+    role.base.silver =
+        std::min(role.base.silver + role.awaySilver, call.world.rules.roleLevel(role.base.level).maxSilver);
+    role.awaySilver = 0;
     std::erase_if(role.estates, [](auto& e) { return e.occupyTime <= 0; });
     call.out.writeList<std::uint8_t>(role.estates);
 }

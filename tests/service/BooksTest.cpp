@@ -1,8 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <sstream>
-
 #include "Session.h"
 #include "scene/welcomescene/uiLogin/sceneHome/achievement/CAchievementManager.h"
 
@@ -10,20 +7,10 @@
 
 namespace {
 
-std::string sortedBelongings() {
-    std::istringstream in(Session::belongings());
-    std::vector<std::string> lines;
-    for (std::string line; std::getline(in, line);) lines.push_back(line);
-    std::sort(lines.begin(), lines.end());
-    std::string all;
-    for (const auto& line : lines) all += line + "\n";
-    return all;
-}
-
 void expectAgreement(Session& session) {
-    const std::string held = sortedBelongings();
+    const std::string held = Session::belongings();
     session.login();
-    EXPECT_EQ(held, sortedBelongings());
+    EXPECT_EQ(held, Session::belongings());
 }
 
 /// A rich lord of level 30, whom nothing in a test lifts to the next level.
@@ -32,7 +19,7 @@ struct Lord : Session {
         for (const char* line : {"set level 30", "set rewardedLevel 30", "set silver 200000", "set gold 5000"})
             EXPECT_EQ(server.run(line), "ok");
         for (const char* line : more) EXPECT_EQ(server.run(line), "ok") << line;
-        login();
+        reload();
     }
     const Json::Value& stageRow(int code) {
         static const loopback::Rules rules;
@@ -62,7 +49,7 @@ TEST(Books, OfFights) {
 }
 
 TEST(Books, OfALevelWon) {
-    Lord lord({"set level 4", "set rewardedLevel 4", "set exp 755"});
+    Lord lord({"set silver 90000", "set level 4", "set rewardedLevel 4", "set exp 755"});
     game()->registLevelUpRewardPush({game(), &GameService::recvLevelUpReward});
     lord.fight("win");
     EXPECT_EQ(role()->level, 5);
@@ -86,7 +73,7 @@ TEST(Books, OfSealsAndSweeps) {
     Lord lord({"give 2 4101 20", "give 2 1204 5"});
     lord.fight("win");
     lord.server.withRole([](auto&, auto& role) { role.stages[0].stars = 3; });
-    lord.login();
+    lord.reload();
     MINT_MARK_UNLOCK_WORK::DOWN_DATA unlocked;
     EXPECT_TRUE(
         game()->revMintMarkUnLock(unlocked, lord.ask([](auto& done) { game()->mintMarkUnlock({.type = 1}, done); })));
@@ -103,7 +90,8 @@ TEST(Books, OfSealsAndSweeps) {
 }
 
 TEST(Books, OfTheStreet) {
-    Lord lord;
+    Lord lord({"set silver 900000"});  // more than he can hold
+    EXPECT_LT(role()->getSliver(), 900000);
     const auto* rival = game()->PaseSearchResult(
         lord.ask([](auto& done) { game()->searchOtherPlayerEstate(4, 2, 9011, 1, 0, 2, done); }));
     ASSERT_NE(rival, nullptr);

@@ -94,7 +94,7 @@ TEST(Session, SeveralUsesOfPropsCanBeOnTheirWay) {
     Session session;
     session.server.run("give 2 4001 6");
     session.server.run("give 2 1203 2");
-    session.login();
+    session.reload();
     const ReplyCallback used{game(), &GameService::revPropUsed};
     game()->propUsed(4001, 5, used);
     game()->propUsed(1203, 1, used);

@@ -3,11 +3,14 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <numeric>
 #include <optional>
 #include <sstream>
 
 #include "Replies.h"
 #include "net/work/RequestWorks.h"
+#include "uiLogin/LoginService.h"
 
 namespace {
 
@@ -17,42 +20,7 @@ loopback::GameServer::Options options() {
     return {.address = "127.78." + std::to_string(id % 250 + 1) + "." + std::to_string(id / 250 % 250 + 1)};
 }
 
-template <class Record, class Count = std::uint8_t, class Add>
-void each(MemWR& in, Add add) {
-    std::vector<Record> records;
-    EXPECT_TRUE(in.readList<Count>(records));
-    for (const Record& record : records) add(record);
-}
-template <class Record, class Add>
-void each(MemWR&& in, Add add) {
-    each<Record>(in, add);
-}
-
-void loadMails(MemWR&& in) {
-    DataService* store = DataService::getInstance();
-    for (int count = in.readType<std::int32_t>(); count > 0; --count) {
-        SMS_LOAD::UP_DATA_SYS mail;
-        std::vector<AchievementReward::VecData> items;
-        ASSERT_TRUE(mail.read(in) && in.readList<std::int8_t>(items));
-        store->addSysEmail(mail, items, false);
-    }
-    each<SMS_LOAD::UP_DATA, std::int32_t>(in, [store](const auto& mail) { store->addFriendEmail(mail, false); });
-    each<SMS_LOAD::UP_DATA_COMBAT, std::int32_t>(in, [store](const auto& mail) { store->addCombatEmail(mail, false); });
-}
-
 }  // namespace
-
-template <class... Fields>
-MemWR Session::load(int command, const Fields&... fields) {
-    NetService* net = NetService::getInstance();
-    MemWR body;
-    body.writeFields(fields...);
-    const FullMessage reply = ask([&](auto& done) {
-        net->sendMsg(net->isLoginType() ? LOGIN_SERVICE : MAIN_SERVICE, command, body, done, body.getWriteLength());
-    });
-    EXPECT_EQ(reply.status, 1000) << command;
-    return reply.reader();
-}
 
 Session::Session() : server(options()) {
     registRequestWorks();
@@ -65,67 +33,37 @@ void Session::login() {
     NetService* net = NetService::getInstance();
     net->unRegist(MAIN_SERVICE);
     NetService::reset();
-
     const loopback::GameServer::Options at = options();
     ASSERT_TRUE(net->regist(LOGIN_SERVICE, at.address, at.loginPort));
     ASSERT_TRUE(net->versionCheck());
-    const std::string account = "player";
-    load(1010, wire::text<46>(account));
-    std::string host;
-    std::uint32_t session;
-    std::int32_t port;
-    ASSERT_TRUE(load(1006, std::int8_t{1}).readFields(wire::text<16>(host), session, port));
-    net->unRegist(LOGIN_SERVICE);
-    ASSERT_TRUE(net->regist(MAIN_SERVICE, host, port));
-
-    DataService::getInstance()->setSessionID(session);
-    reload();
+    LoginService* login = LoginService::getInstance();
+    login->setServerStd(R"({"zones": [{"code": "1", "status": "1", "name": "桃园结义"}]})");
+    enter([login] { login->getGameServer(1); });
 }
 
 void Session::reload() {
+    enter([] { LoginService::getInstance()->LoadRoleBase(); });
+}
+
+void Session::enter(const std::function<void()>& askForRole) {
     const std::uint32_t session = DataService::getInstance()->getSessionID();
     DataService::reset();
+    LoginService::reset();
     GameService::reset();
-    DataService* store = DataService::getInstance();
-    store->setSessionID(session);
-    const auto loadRoles = [&] {
-        each<LOAD_ROLE_BASE::DOWN_DATA>(load(3001, session), [store](const auto& base) { store->addRoleBase(base); });
-    };
-    loadRoles();
-    if (store->getRoleBaseList().empty()) {
-        const std::string name = "赵子龙";
-        load(3002, wire::text<16>(name), std::int8_t{1}, std::int8_t{4});
-        loadRoles();
-    }
-    ASSERT_FALSE(store->getRoleBaseList().empty());
-    store->setGameRoleID(static_cast<std::uint64_t>(store->getRoleBaseList().front()->roleId));
-    store->initGeneralInfoList();
-    const auto fetch = [this, id = store->getGameRoleID()](int command) { return load(command, id); };
+    DataService::getInstance()->setSessionID(session);
+    DataService::getInstance()->initGeneralInfoList();
+    stage.posts.clear();
+    askForRole();
+    ASSERT_TRUE(stage.waitUntil([this] { return stage.wasPosted("loginIntFinish"); }));
 
-    LOAD_GAME_ROLE::DOWN_DATA data;
-    MemWR in = fetch(3003);
-    EXPECT_TRUE(data.read(in));
-    store->setGameRole(data);
-    each<LOAD_BUFF::DOWN_DATA>(fetch(3004), [store](const auto& buff) { store->addBuff(buff); });
-    each<LOAD_GENERALS::DOWN_DATA>(fetch(3005), [store](const auto& general) { store->addGeneral(general); });
-    each<LOAD_PROP::DOWN_DATA>(fetch(3006), [store](const auto& prop) { store->addProp(prop); });
-    MemWR estates = fetch(3007);
-    role()->addSliver(estates.readType<std::int32_t>());
-    each<LOAD_ESTATE::DOWN_DATA>(std::move(estates), [store](const auto& estate) { store->addEstate(estate); });
-    MemWR stages = fetch(3008);
-    role()->fuben_time = stages.readType<std::int32_t>();
-    each<LOAD_BARRIAL::BARRIAL_INFO>(stages, [store](const auto& stage) { store->addBarrial(stage); });
-    each<LOAD_BARRIAL::CHALLENGE_REWARD_STATUS>(
-        stages, [store](const auto& chests) { store->updateChallengeRewardStatus(chests); });
-    EXPECT_TRUE(game()->revLoadEmbattle(ask([](auto& done) { game()->loadEmbattle(done); })));
-    MemWR friends = fetch(3009);
-    each<FriendsModule>(friends, [store](const auto& player) { store->addFriend(player); });
-    each<FriendsModule>(friends, [store](const auto& player) { store->addNeedConfirmFriend(player); });
-    loadMails(fetch(6001));
-    MemWR purchases = fetch(3010);
-    game()->revGetBuyRecord(
-        {.status = 1000, .body = {purchases.getMemData(), purchases.getMemData() + purchases.getWriteLength()}});
-    game()->revQueryVipInfo(nullptr, ask([](auto& done) { game()->queryVipInfo(done); }));
+    LoginService* login = LoginService::getInstance();
+    if (login->isNeedCreateGameRole()) {
+        ASSERT_TRUE(
+            login->revCreateGameRole(ask([login](auto& done) { login->createGameRole("赵子龙", 1, 4, done); })));
+    }
+    login->load();
+    // Replies come in the order of their requests, so everything is there after this one.
+    ask([](auto& done) { game()->getXilianFreeTime(done); });
 }
 
 FullMessage Session::ask(const std::function<void(const ReplyCallback&)>& send) {
@@ -153,9 +91,13 @@ std::string Session::belongings() {
     for (const auto* prop : game()->getPropList()) out << "prop " << prop->code << " x " << prop->count << "\n";
     for (const auto* buff : game()->getBuffList()) out << "buff " << buff->code << " x " << +buff->count << "\n";
     for (const auto* stage : game()->getBarrialList()) out << "stage " << stage->code << " " << +stage->stars << "\n";
-    for (const auto* cells : {&role()->attack_code, &role()->attack_tian, &role()->attack_di, &role()->defence_code,
-                              &role()->defence_tian, &role()->defence_di}) {
-        for (const int cell : *cells) out << cell << " ";
+    const std::pair<const char*, const GameRoleModule::Cells*> formations[] = {
+        {"attack", &role()->attack_code},    {"attack tian", &role()->attack_tian},
+        {"attack di", &role()->attack_di},   {"defence", &role()->defence_code},
+        {"defence di", &role()->defence_di}, {"defence tian", &role()->defence_tian}};
+    for (const auto& [name, cells] : formations) {
+        out << name;
+        for (const int cell : *cells) out << " " << cell;
         out << "\n";
     }
     for (const auto& seal : role()->mint_marks) {
@@ -184,7 +126,12 @@ std::string Session::belongings() {
         << vip.monthCardCanClaim << vip.firstRechargeCanClaim;
     for (const auto& gift : vip.levelGifts) out << +gift.state;
     out << "\n";
-    return out.str();
+
+    std::vector<std::string> lines;
+    std::istringstream all(out.str());
+    for (std::string line; std::getline(all, line);) lines.push_back(line + "\n");
+    std::sort(lines.begin(), lines.end());
+    return std::accumulate(lines.begin(), lines.end(), std::string());
 }
 
 void checkRequests(Session& session, const std::vector<RequestCase>& cases) {

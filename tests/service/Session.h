@@ -27,16 +27,15 @@ public:
     void reload();
     /// Sends a request and runs frames until its reply is there.
     FullMessage ask(const std::function<void(const ReplyCallback& done)>& send);
-    /// What the store holds of the role, as text; countdowns are left out.
+    /// What the store holds of the role, as sorted lines; countdowns are left out.
     static std::string belongings();
 
     loopback::GameServer server;
     Stage stage;
 
 private:
-    /// Sends the fields and gives the body of the reply.
-    template <class... Fields>
-    MemWR load(int command, const Fields&... fields);
+    /// Forgets everything and loads it as the login does, once the role is known.
+    void enter(const std::function<void()>& askForRole);
 };
 
 /// One request as it has to be on the wire, in hex.

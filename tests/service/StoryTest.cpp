@@ -206,7 +206,6 @@ void StoryTest::spend() {
     server("set gold 5000");
     server("set silver 90000");
     session.reload();
-    game()->revGetStoreData(good([](Done done) { game()->getStoreData(done); }));
     const int before = game()->getPropCnt(4001);
     buy(4001, 3);
     buy(1204, 2);
