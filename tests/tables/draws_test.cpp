@@ -175,6 +175,11 @@ TEST(GameTables, EveryPrizeExists) {
         int shares = 0;
         for (const MysteryGiftCfgInfo& row : kits[kit - 1]) {
             shares += row.probability;
+            if (row.type == "prop") {
+                ASSERT_GE(row.items.size(), 3u);
+                EXPECT_EQ(row.items.back().code, row.items.end()[-2].code)
+                    << "is never drawn: no other may stand there";
+            }
             for (const GiftItemInfo& item : row.items) {
                 EXPECT_TRUE(row.type == "general" ? isGeneral(item.code) != nullptr : isProp(item.code)) << item.code;
             }

@@ -186,6 +186,11 @@ def reward_nodes(found):
     return [node("item", {"rewardType": t, "rewardCode": c, "rewardCnt": n}) for t, c, n in found]
 
 
+def drawn(found):
+    """What the client draws from: the last of several never comes, so that one stands twice."""
+    return found + found[-1:] if len(found) > 1 else found
+
+
 def reward_json(found):
     return [{"type": t, "code": c, "count": n} for t, c, n in found]
 
@@ -506,25 +511,22 @@ def achievement_tables(world):
 
 
 def draw_tables(world):
-    """Silk bags, tavern, black market. The client never draws the last of a list."""
+    """Silk bags, tavern, black market."""
     enemies = sorted(g["code"] for g in world.soldiers + world.twins)
     excluded = [node("general", {"code": c, "value": 0}) for c in enemies[:-1]]  # the last one is the filler
-    bags, shares, server_bags = {}, {}, {}
+    bags, shares = {}, {}
     for r in rows("silk_bags.txt"):
         kind, _, grade = r.gives.partition(" ")
         if kind == "general":
             row = node("row", {"name": r.name, "value": grade, "type": "general", "probability": r.share}, *excluded)
-            server_bags.setdefault(r.num("bag"), []).append({"general": int(grade)})
         else:
-            items = [world.item(n, r.where) for n in re.findall(r"(\S+?)×", r.gives)]
-            counts = re.findall(r"×(\d+)", r.gives)
+            items = [(world.item(n, r.where), int(count)) for n, count in re.findall(r"(\S+?)×(\d+)", r.gives)]
             if len(items) < 3:
                 fault(r.where, "at least three things")
-            if 10070 in items:
+            if 10070 in dict(items):
                 fault(r.where, "祝融碎片 has no source of this kind")
             row = node("row", {"name": r.name, "value": 0, "type": "prop", "probability": r.share},
-                       *(node("item", {"code": c, "value": n}) for c, n in zip(items, counts)))
-            server_bags.setdefault(r.num("bag"), []).append({"items": [[c, int(n)] for c, n in zip(items, counts)]})
+                       *(node("item", {"code": c, "value": n}) for c, n in drawn(items)))
         bags.setdefault(r.bag, []).append(row)
         shares[r.bag] = shares.get(r.bag, 0) + r.num("share")
     if any(s != 100 for s in shares.values()) or len(bags) != 2:
@@ -573,7 +575,7 @@ def draw_tables(world):
     if sorted(classes) != list("123456") or min(classes.values()) < 2 or len(payments) != 2:
         fault("black_market.txt", "two goods or more in each class 1 to 6, for both currencies")
     out.table("blackProps.xml", found)
-    return {"silkBags": server_bags, "tavernGenerals": generals, "blackMarket": goods}
+    return {"tavernGenerals": generals, "blackMarket": goods}
 
 
 # ---- dungeon --------------------------------------------------------------------------------------------------------
@@ -765,7 +767,7 @@ def event_table(world):
         groups.setdefault(group, []).append(
             node("event", {"code": number, "minProb": first, "maxProb": top[group], "num": count, "buffcode": code,
                            "title": out.file(r.picture, "event-picture", r.name), "propFile": icon, "name": r.name,
-                           "confirmType": kind}, *(node("text", None, escape(t)) for t in texts)))
+                           "confirmType": kind}, *(node("text", None, escape(t)) for t in drawn(texts))))
     for group, last in top.items():
         if last > (999 if group == 1 else 99):
             fault("street_events.txt", f"the shares of group {group} are too large: {last}")
@@ -816,7 +818,7 @@ def price_tables(world):
         offers.append(offer)
     if sum(o["tab"] == "财宝类" for o in offers) > 5:
         fault("shop.txt", "five treasures at most")
-    return {"vip": vip, "monthCards": cards, "exchangeGold": exchange, "estateGold": estate, "shop": offers}
+    return {"vip": vip, "monthCards": cards, "exchangeGold": exchange, "shop": offers}
 
 
 def seal_tables(world):
@@ -911,7 +913,7 @@ def word_tables(world, vip):
     longest = sum(max(map(len, group)) for group in names[:3])
     if len(names) != 4 or longest > 5:
         fault("names.txt", f"three lists of parts with five characters at most together ({longest}), then the bad words")
-    out.table("role_nameCfg.xml", [node("names", {"name": ",".join(group)}) for group in names[:3]])
+    out.table("role_nameCfg.xml", [node("names", {"name": ",".join(drawn(group))}) for group in names[:3]])
     every = "\n".join(map("".join, itertools.product(*names[:3])))
     for word in names[3]:
         if word in every:
@@ -935,7 +937,7 @@ def word_tables(world, vip):
 
 def game_tables(world):
     """Post house and arena."""
-    items, bands, server = [], [], []
+    items, bands, end = [], [], 0
     for where, line in list(lines("post_house.txt"))[1:]:
         c = cells(line)
         if c[0] == "bands":
@@ -948,12 +950,11 @@ def game_tables(world):
                 "yoffset": lift}, *([reward] if reward else [])))
         else:
             low, _, high = c[0].partition("..")
-            if int(low) != (server[-1]["max"] + 1 if server else 0):
+            if int(low) != end:
                 fault(where, "the bands leave a gap")
-            reward = world.reward(c[2], where)
-            server.append({"min": int(low), "max": int(high), "rate": int(c[1]), "reward": reward_json(reward)})
+            end = int(high) + 1
             bands.append(node(f"Distance{len(bands) + 1}", {"min": low, "max": high, "distanceRate": c[1]},
-                              node("reward", None, *reward_nodes(reward))))
+                              node("reward", None, *reward_nodes(world.reward(c[2], where)))))
     out.table("PostHouse.xml", [
         node("Items", {"FirstBlockAppeareM": 6}, *items),
         node("Player", None, node("SubSpeed", {"meter": 10, "beginSecond": 0.3, "subSecond": -0.02, "minSecond": 0.16})),
@@ -970,7 +971,7 @@ def game_tables(world):
                             enumerate(bets, 1)))])
     if len(bets) != 2:
         fault("arena.txt", "two bets")
-    return {"postHouse": server, "arena": {"fee": int(value["fee"]), "bets": [[int(p), float(r)] for p, r in bets]}}
+    return {"arena": {"bets": [[int(p), float(r)] for p, r in bets]}}
 
 
 def rivals(world):
