@@ -49,7 +49,7 @@ ActionRunner& ActionRunner::instance() {
 Action* ActionRunner::add(Node* node, const Ref<Action>& wanted) {
     if (!wanted) return nullptr;
     Ref<Action> action = wanted;
-    if (wanted->target()) {
+    if (wanted->target() || wanted == stepping_) {  // one that stops and starts itself is still at its step
         action = wanted->copy();
         if (!action) return nullptr;
         action->setTag(wanted->tag());
@@ -108,7 +108,9 @@ void ActionRunner::step(float seconds) {
         const Ref<Action> action = entries_[i].action;
         const bool first = std::exchange(entries_[i].fresh, false);
         if (first) action->start();
+        stepping_ = action;
         const float left = action->step(first ? 0 : seconds);
+        stepping_ = nullptr;
         if (left >= 0 && entries_[i].action == action) end(entries_[i]);
     }
     busy_ = false;

@@ -107,6 +107,7 @@ private:
     void sweep();
 
     std::vector<Entry> entries_;
+    const Action* stepping_ = nullptr;
     bool busy_ = false;
     bool holes_ = false;
 };

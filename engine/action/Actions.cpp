@@ -59,6 +59,10 @@ class EasedAction : public TimedAction {
 public:
     EasedAction(Ref<TimedAction> inner, Ease ease)
         : TimedAction(inner->duration()), inner_(std::move(inner)), ease_(ease) {}
+    void setDuration(float seconds) override {
+        TimedAction::setDuration(seconds);
+        inner_->setDuration(seconds);  // copies are made from it
+    }
     Ref<Action> copy() const override { return wrap(inner_->copy()); }
     Ref<Action> reverse() const override { return wrap(inner_->reverse()); }
 
@@ -87,38 +91,46 @@ Actions withoutNulls(Actions actions) {
     return actions;
 }
 
-Actions copies(const Actions& actions) {
-    Actions result;
-    for (const auto& action : actions) result.push_back(action->copy());
-    return result;
-}
-
-/// The reversed members, or none when one of them has no way back.
-Actions reversals(const Actions& actions) {
-    Actions result;
-    for (const auto& action : actions) {
-        if (!result.emplace_back(action->reverse())) return {};
-    }
-    return result;
-}
-
-class Sequence : public Action {
+/// An action made of others.
+class Group : public Action {
 public:
-    explicit Sequence(Actions actions) : actions_(std::move(actions)) {}
-    float duration() const override {
-        float sum = 0;
-        for (const auto& action : actions_) sum += action->duration();
-        return sum;
-    }
+    explicit Group(Actions actions) : actions_(std::move(actions)) {}
+    /// Every member keeps its share.
     void setDuration(float seconds) override {
         const float now = duration();
         if (now <= 0) return;
         for (const auto& action : actions_) action->setDuration(action->duration() / now * seconds);
     }
-    Ref<Action> copy() const override { return make<Sequence>(copies(actions_)); }
+
+protected:
+    Actions copies() const {
+        Actions result;
+        for (const auto& action : actions_) result.push_back(action->copy());
+        return result;
+    }
+    /// The reversed members; false when one of them has no way back.
+    bool reversals(Actions& result) const {
+        for (const auto& action : actions_) {
+            if (!result.emplace_back(action->reverse())) return false;
+        }
+        return true;
+    }
+
+    Actions actions_;
+};
+
+class Sequence : public Group {
+public:
+    using Group::Group;
+    float duration() const override {
+        float sum = 0;
+        for (const auto& action : actions_) sum += action->duration();
+        return sum;
+    }
+    Ref<Action> copy() const override { return make<Sequence>(copies()); }
     Ref<Action> reverse() const override {
-        Actions back = reversals(actions_);
-        if (back.empty() && !actions_.empty()) return nullptr;
+        Actions back;
+        if (!reversals(back)) return nullptr;
         std::reverse(back.begin(), back.end());
         return make<Sequence>(std::move(back));
     }
@@ -148,28 +160,22 @@ protected:
     }
 
 private:
-    Actions actions_;
     std::size_t index_ = 0;
     bool running_ = false;
 };
 
-class Together : public Action {
+class Together : public Group {
 public:
-    explicit Together(Actions actions) : actions_(std::move(actions)) {}
+    using Group::Group;
     float duration() const override {
         float longest = 0;
         for (const auto& action : actions_) longest = std::max(longest, action->duration());
         return longest;
     }
-    void setDuration(float seconds) override {
-        const float now = duration();
-        if (now <= 0) return;
-        for (const auto& action : actions_) action->setDuration(action->duration() / now * seconds);
-    }
-    Ref<Action> copy() const override { return make<Together>(copies(actions_)); }
+    Ref<Action> copy() const override { return make<Together>(copies()); }
     Ref<Action> reverse() const override {
-        Actions back = reversals(actions_);
-        return back.empty() && !actions_.empty() ? nullptr : make<Together>(std::move(back));
+        Actions back;
+        return reversals(back) ? make<Together>(std::move(back)) : nullptr;
     }
 
 protected:
@@ -195,9 +201,6 @@ protected:
     void stop() override {
         for (const auto& action : actions_) finish(*action);
     }
-
-private:
-    Actions actions_;
 };
 
 class Forever : public Action {

@@ -179,6 +179,7 @@ void Window::setBackground(bool background) {
     Application* application = Application::instance();
     DispatchScope keep;
     if (background) {
+        Input::instance().cancelTouches();  // nobody tells when they lift
         if (application) application->enterBackground();
         Director::instance().stopFrames();
     } else {

@@ -15,9 +15,9 @@ namespace engine {
 /// A call that somebody asked for: a target that may die meanwhile, and its member function. Calling it does nothing
 /// once the target is gone.
 ///
-///     button->onTouch({this, &LoginLayer::enter});          // member; it may take fewer arguments, results are
-///     ignored request({this, [this](const Reply& r) { ... }});      // closure that lives as long as its owner call([]
-///     { ... });                                     // closure without owner: always called
+///     button->onTouch({this, &LoginLayer::enter});             // member; it may take fewer arguments than are sent
+///     request({this, [this](const Reply& reply) { ... }});     // closure that lives as long as its owner
+///     act::call([] { ... });                                   // closure without owner: always called
 ///
 /// Two callbacks are equal when target and member are the same; closures are never equal.
 template <class... Args>
@@ -28,7 +28,9 @@ public:
 
     template <class T, class Member, class = std::enable_if_t<std::is_member_function_pointer_v<Member>>>
     Callback(T* target, Member member)
-        : target_(const_cast<std::remove_const_t<T>*>(target)), member_(member), call_(&callMember<T, Member>) {}
+        : target_(const_cast<std::remove_const_t<T>*>(target)),
+          member_(member),
+          call_(&callMember<Home<T, Member>, Member>) {}
     template <class T, class Member, class = std::enable_if_t<std::is_member_function_pointer_v<Member>>>
     Callback(const Ref<T>& target, Member member) : Callback(target.get(), member) {}
 
@@ -82,6 +84,16 @@ private:
         bool operator==(const MemberBits&) const = default;
     };
     using Call = void (*)(Object*, const MemberBits&, Args...);
+
+    template <class Member>
+    struct ClassOf;
+    template <class F, class C>
+    struct ClassOf<F C::*> {
+        using type = C;
+    };
+    /// The class that has the member: a subclass and its base that name the same member mean the same callback.
+    template <class T, class Member, class C = typename ClassOf<Member>::type>
+    using Home = std::conditional_t<std::is_base_of_v<Object, C>, C, T>;
 
     template <class T, class Member, std::size_t... I>
     static void apply(T* target, Member member, [[maybe_unused]] std::tuple<Args&...> args, std::index_sequence<I...>) {

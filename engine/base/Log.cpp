@@ -1,7 +1,6 @@
 #include "engine/base/Log.h"
 
 #include <atomic>
-#include <cstdarg>
 #include <cstdio>
 #include <mutex>
 #include <vector>
@@ -19,16 +18,21 @@ void write(const std::string& line) {
 }
 }  // namespace
 
-void log(const char* format, ...) {
-    va_list args;
-    va_start(args, format);
-    va_list again;
+std::string formatted(const char* format, std::va_list args) {
+    std::va_list again;
     va_copy(again, args);
-    const int length = std::vsnprintf(nullptr, 0, format, args);
-    va_end(args);
-    std::string line(length > 0 ? length : 0, '\0');
-    if (length > 0) std::vsnprintf(line.data(), line.size() + 1, format, again);
+    const int length = std::vsnprintf(nullptr, 0, format, again);
     va_end(again);
+    std::string text(length > 0 ? length : 0, '\0');
+    if (length > 0) std::vsnprintf(text.data(), text.size() + 1, format, args);
+    return text;
+}
+
+void log(const char* format, ...) {
+    std::va_list args;
+    va_start(args, format);
+    const std::string line = formatted(format, args);
+    va_end(args);
     write(line);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdarg>
 #include <functional>
 #include <string>
 
@@ -8,6 +9,9 @@ namespace engine {
 /// Writes one line to the log, from any thread. Texts from outside (server, tables, players) are arguments, never the
 /// format.
 [[gnu::format(printf, 1, 2)]] void log(const char* format, ...);
+
+/// A text made as by vprintf.
+[[gnu::format(printf, 1, 0)]] std::string formatted(const char* format, std::va_list args);
 
 /// Reports a programming error, names where it happened, and goes on: the caller then does the harmless thing.
 ///     if (!expect(count > 0, "MyListView::setGroup", "count > 0")) return;

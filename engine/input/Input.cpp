@@ -26,9 +26,28 @@ void Input::touchUp(int id, Vec2 location) {
 
 void Input::touchCancel(int id) { events_.push_back({.phase = Phase::Cancel, .touch = {.id = id}}); }
 
+void Input::cancelTouches() {
+    for (const Finger& finger : fingers_) touchCancel(finger.touch.id);
+    for (std::size_t i = 0, count = events_.size(); i < count; ++i) {
+        if (events_[i].kind == Event::TouchEvent && events_[i].phase == Phase::Down) touchCancel(events_[i].touch.id);
+    }
+}
+
 void Input::keyReleased(Key key) { events_.push_back({.key = key, .kind = Event::KeyEvent}); }
 
 void Input::typed(std::string text) { events_.push_back({.text = std::move(text), .kind = Event::TextEvent}); }
+
+bool Input::isDown(int id) const {
+    return std::any_of(fingers_.begin(), fingers_.end(), [id](const Finger& finger) { return finger.touch.id == id; });
+}
+
+std::vector<Node*> Input::claimers(int touchId) const {
+    std::vector<Node*> nodes;
+    for (const Claim& claim : claims_) {
+        if (claim.touchId == touchId && claim.node) nodes.push_back(claim.node.get());
+    }
+    return nodes;
+}
 
 void Input::forget(const Node* node) {
     std::erase_if(claims_, [&](const Claim& claim) { return claim.node.refersTo(node); });

@@ -23,20 +23,19 @@ public:
     void touchMove(int id, Vec2 location);
     void touchUp(int id, Vec2 location);
     void touchCancel(int id);
+    /// The system takes all fingers away: the program was hidden, say.
+    void cancelTouches();
     void keyReleased(Key key);
     /// Text typed by the player, for the field that has the keyboard.
     void typed(std::string text);
 
+    /// Whether that finger is on the screen.
+    bool isDown(int id) const;
+
     /// For the frame loop.
     void deliver();
     /// Who has claimed that touch, topmost first.
-    std::vector<Node*> claimers(int touchId) const {
-        std::vector<Node*> nodes;
-        for (const Claim& claim : claims_) {
-            if (claim.touchId == touchId && claim.node.get()) nodes.push_back(claim.node.get());
-        }
-        return nodes;
-    }
+    std::vector<Node*> claimers(int touchId) const;
     /// For `Node`: nothing more of its touches reaches the listeners of a node that leaves the scene.
     void forget(const Node* node);
     /// The text field that has the keyboard.

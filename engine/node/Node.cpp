@@ -98,7 +98,8 @@ void Node::addChild(Node* child, int z, int tag) {
     }
     const Ref<Node> keep(child);
     if (child->parent_) {
-        expect(false, "Node::addChild", "the child has no parent yet");
+        // A parent that nobody holds any more only waits for the end of the call under way.
+        expect(child->parent_->refCount() == 0, "Node::addChild", "the child has no parent yet");
         child->detach();
     }
     static std::uint32_t arrivals = 0;
@@ -330,7 +331,7 @@ void Node::visit(Renderer& renderer, const Affine& parent, Color passed) {
         visitUpTo(false);
         endChildren(renderer);
     }
-    afterDraw();
+    if (entered_) afterDraw();
 }
 
 void Node::draw(Renderer&, const Affine&, Color) {}

@@ -4,6 +4,7 @@
 
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
+#include "engine/input/Input.h"
 
 namespace engine {
 namespace {
@@ -43,10 +44,12 @@ Vec2 PanZoom::bound(Vec2 position) const {
 
 void PanZoom::began(const Touches& touches) {
     if (Layer* layer = layer_.get()) layer->stopAction(kGlideTag);
-    for (const Touch& touch : touches) {
-        std::erase_if(fingers_, [&](const Touch& known) { return known.id == touch.id; });
-        fingers_.push_back(touch);
-    }
+    // The layer may have kept the end of an earlier touch to itself.
+    std::erase_if(fingers_, [&](const Touch& known) {
+        return !Input::instance().isDown(known.id) ||
+               std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) { return touch.id == known.id; });
+    });
+    fingers_.insert(fingers_.end(), touches.begin(), touches.end());
     lastPan_ = {};
 }
 

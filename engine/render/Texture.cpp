@@ -23,7 +23,7 @@ std::vector<std::uint8_t> premultiplied(const Bitmap& bitmap) {
     std::vector<std::uint8_t> pixels = bitmap.rgba;
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
-        if (alpha == 255) continue;
+        if (alpha == 255 || (alpha == 0 && pixels[i] == 0 && pixels[i + 1] == 0 && pixels[i + 2] == 0)) continue;
         for (std::size_t c = i; c < i + 3; ++c) pixels[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
     }
     return pixels;

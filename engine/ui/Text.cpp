@@ -189,45 +189,46 @@ void Text::setStyle(TextStyle style) {
     layOutText();
 }
 
-void Text::setFont(std::string font) {
+template <class Change>
+void Text::restyle(Change change) {
     TextStyle style = style_;
-    style.font = std::move(font);
+    change(style);
     setStyle(std::move(style));
+}
+
+void Text::setFont(std::string font) {
+    restyle([&](TextStyle& style) { style.font = std::move(font); });
 }
 
 void Text::setFontSize(float size) {
-    TextStyle style = style_;
-    style.size = size;
-    setStyle(std::move(style));
+    restyle([&](TextStyle& style) { style.size = size; });
 }
 
 void Text::setAlignment(AlignX x, AlignY y) {
-    TextStyle style = style_;
-    style.alignX = x;
-    style.alignY = y;
-    setStyle(std::move(style));
+    restyle([&](TextStyle& style) {
+        style.alignX = x;
+        style.alignY = y;
+    });
 }
 
 void Text::setArea(Size area) {
-    TextStyle style = style_;
-    style.area = area;
-    setStyle(std::move(style));
+    restyle([&](TextStyle& style) { style.area = area; });
 }
 
 void Text::setOutline(Color color, float width) {
-    TextStyle style = style_;
-    style.outline = color;
-    if (width >= 0) style.outlineWidth = std::trunc(width);
-    setStyle(std::move(style));
+    restyle([&](TextStyle& style) {
+        style.outline = color;
+        if (width >= 0) style.outlineWidth = std::trunc(width);
+    });
 }
 
 void Text::setShadow(Color color, Vec2 offset, float blur) {
-    TextStyle style = style_;
-    style.hasShadow = true;
-    style.shadow = color;
-    style.shadowOffset = offset;
-    style.shadowBlur = std::clamp(blur, 0.0f, 32.0f);
-    setStyle(std::move(style));
+    restyle([&](TextStyle& style) {
+        style.hasShadow = true;
+        style.shadow = color;
+        style.shadowOffset = offset;
+        style.shadowBlur = std::clamp(blur, 0.0f, 32.0f);
+    });
 }
 
 Size Text::measure(const std::string& text, const TextStyle& style) {
@@ -268,7 +269,7 @@ void TextField::refresh() {
         for (int i = countCharacters(text_); i > 0; --i) shown += "●";
     }
     block_.layOut(shown, style_);
-    if (!ownSize_) Node::setSize(block_.size());
+    fit(block_.size());
 }
 
 void TextField::setText(std::string text) {
@@ -291,11 +292,6 @@ void TextField::setStyle(TextStyle style) {
 void TextField::setPassword(bool hidden) {
     password_ = hidden;
     refresh();
-}
-
-void TextField::setSize(Size size) {
-    ownSize_ = true;
-    Node::setSize(size);
 }
 
 void TextField::send(FieldEvent event) { handler_(this, event); }
@@ -360,7 +356,6 @@ void TextField::copyTo(Widget& copy) const {
     field.maxLength_ = maxLength_;
     field.limited_ = limited_;
     field.password_ = password_;
-    field.ownSize_ = ownSize_;
     field.refresh();
 }
 

@@ -93,6 +93,9 @@ protected:
 
 private:
     void layOutText();
+    /// Changes a copy of the style and takes it over.
+    template <class Change>
+    void restyle(Change change);
     std::string text_;
     TextStyle style_;
     TextBlock block_;
@@ -109,7 +112,7 @@ enum class FieldEvent {
 };
 
 /// A line that the player types into. A tap opens input, also at opacity 0; Enter, a tap elsewhere or leaving the scene
-/// ends it. Text set by code sends no event. Without a size of its own it is as large as what it shows.
+/// ends it. Text set by code sends no event.
 class TextField : public Widget {
 public:
     static Ref<TextField> create(std::string placeholder = {}, float fontSize = 20);
@@ -134,7 +137,6 @@ public:
     void setMaxLengthEnabled(bool enabled) { limited_ = enabled; }
     bool isMaxLengthEnabled() const { return limited_; }
     void setPassword(bool hidden);
-    void setSize(Size size) override;
 
     /// Opens and ends input as a tap would.
     void openInput();
@@ -166,7 +168,6 @@ private:
     bool password_ = false;
     bool open_ = false;
     bool focused_ = false;
-    bool ownSize_ = false;
 };
 
 }  // namespace engine

@@ -74,6 +74,15 @@ void Widget::setHighlighted(bool highlighted) {
     highlightChanged();
 }
 
+void Widget::setSize(Size size) {
+    ownSize_ = true;
+    Node::setSize(size);
+}
+
+void Widget::fit(Size natural) {
+    if (!ownSize_) Node::setSize(natural);
+}
+
 void Widget::layOut() {
     for (const auto& child : children()) {
         auto* widget = dynamic_cast<Widget*>(child.get());
@@ -99,6 +108,7 @@ void Widget::copyTo(Widget& copy) const {
     copy.setAnchor(anchor());
     copy.setPosition(position());
     copy.Node::setSize(size());
+    copy.ownSize_ = ownSize_;
     copy.setScale(scaleX(), scaleY());
     copy.setRotation(rotationX(), rotationY());
     copy.setVisible(isVisible());
@@ -249,27 +259,21 @@ Ref<ImageView> ImageView::create(std::string_view file) {
 
 bool ImageView::setPicture(std::string_view file) {
     if (!load(image_, file)) return false;
-    if (!ownSize_) Node::setSize(image_.size());
+    fit(image_.size());
     return true;
 }
 
 void ImageView::setFrame(SpriteFrame* frame) {
     image_.frame = frame;
-    if (!ownSize_ && frame) Node::setSize(image_.size());
+    if (frame) fit(image_.size());
 }
 
 void ImageView::setSliced(Rect middle) { slice(image_, middle); }
-
-void ImageView::setSize(Size size) {
-    ownSize_ = true;
-    Node::setSize(size);
-}
 
 void ImageView::copyTo(Widget& copy) const {
     Widget::copyTo(copy);
     auto& image = static_cast<ImageView&>(copy);
     image.image_ = image_;
-    image.ownSize_ = ownSize_;
 }
 
 void ImageView::draw(Renderer& renderer, const Affine& world, Color color) {
@@ -287,7 +291,7 @@ Ref<Button> Button::create(std::string_view normal, std::string_view pressed, st
 Button::Button() { Widget::setTouchEnabled(true); }
 
 void Button::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled) {
-    if (load(normal_, normal) && !ownSize_) Node::setSize(normal_.size());
+    if (load(normal_, normal)) fit(normal_.size());
     load(pressed_, pressed);
     load(disabled_, disabled);
 }
@@ -300,18 +304,12 @@ void Button::setFlippedX(bool flipped) {
     for (Picture* picture : {&normal_, &pressed_, &disabled_}) picture->flippedX = flipped;
 }
 
-void Button::setSize(Size size) {
-    ownSize_ = true;
-    Node::setSize(size);
-}
-
 void Button::copyTo(Widget& copy) const {
     Widget::copyTo(copy);
     auto& button = static_cast<Button&>(copy);
     button.normal_ = normal_;
     button.pressed_ = pressed_;
     button.disabled_ = disabled_;
-    button.ownSize_ = ownSize_;
 }
 
 void Button::draw(Renderer& renderer, const Affine& world, Color color) {
@@ -333,15 +331,10 @@ Ref<LoadingBar> LoadingBar::create(std::string_view file) {
 }
 
 void LoadingBar::setPicture(std::string_view file) {
-    if (load(fill_, file) && !ownSize_) Node::setSize(fill_.size());
+    if (load(fill_, file)) fit(fill_.size());
 }
 
 void LoadingBar::setSliced(Rect middle) { slice(fill_, middle); }
-
-void LoadingBar::setSize(Size size) {
-    ownSize_ = true;
-    Node::setSize(size);
-}
 
 void LoadingBar::setPercent(float percent) { percent_ = percent > 0 ? std::min(percent, 100.0f) : 0; }
 
@@ -350,7 +343,6 @@ void LoadingBar::copyTo(Widget& copy) const {
     auto& bar = static_cast<LoadingBar&>(copy);
     bar.fill_ = fill_;
     bar.percent_ = percent_;
-    bar.ownSize_ = ownSize_;
 }
 
 void LoadingBar::draw(Renderer& renderer, const Affine& world, Color color) {
@@ -385,7 +377,7 @@ Ref<CheckBox> CheckBox::create(std::string_view box, std::string_view tick) {
 CheckBox::CheckBox() { Widget::setTouchEnabled(true); }
 
 void CheckBox::setPictures(std::string_view box, std::string_view tick) {
-    if (load(box_, box)) setSize(box_.size());
+    if (load(box_, box)) fit(box_.size());
     load(tick_, tick);
 }
 

@@ -49,6 +49,8 @@ public:
     /// The node whose own picture this widget shows (for grey drawing).
     Node* picture() { return this; }
 
+    /// A size set here stays. Until then a widget with a picture or a text is as large as that.
+    void setSize(Size size) override;
     /// Size as fractions of the parent's, applied by `layOut`; 0 by 0 keeps the absolute size.
     void setSizeShare(Vec2 share) { sizeShare_ = share; }
     Vec2 sizeShare() const { return sizeShare_; }
@@ -69,6 +71,9 @@ public:
     const Touch& touch() const { return touch_; }
 
 protected:
+    /// Takes the size of what it shows, unless one was set.
+    void fit(Size natural);
+
     /// An empty one of the same class, and its content; what `clone` is made of. Override both or neither.
     virtual Ref<Widget> createClone() const { return make<Widget>(); }
     virtual void copyTo(Widget& copy) const;
@@ -105,6 +110,7 @@ private:
     bool enabled_ = true;
     bool bright_ = true;
     bool highlighted_ = false;
+    bool ownSize_ = false;
     bool held_ = false;     // the finger that began here is still down
     bool pressed_ = false;  // and this widget still reports it
 };
@@ -135,7 +141,7 @@ private:
     bool clips_ = false;
 };
 
-/// A picture. Without a size of its own it is as large as the picture.
+/// A picture.
 class ImageView : public Widget {
 public:
     static Ref<ImageView> create(std::string_view file = {});
@@ -147,7 +153,6 @@ public:
     void setSliced(Rect middle);
     void setFlippedX(bool flipped) { image_.flippedX = flipped; }
     bool isFlippedX() const { return image_.flippedX; }
-    void setSize(Size size) override;
 
 protected:
     Ref<Widget> createClone() const override { return make<ImageView>(); }
@@ -156,7 +161,6 @@ protected:
 
 private:
     Picture image_;
-    bool ownSize_ = false;
 };
 
 /// A picture that changes while pressed and when disabled. Touch-enabled from the start.
@@ -170,7 +174,6 @@ public:
     void setSliced(Rect middle);
     void setFlippedX(bool flipped);
     bool isFlippedX() const { return normal_.flippedX; }
-    void setSize(Size size) override;
 
 protected:
     Ref<Widget> createClone() const override { return make<Button>(); }
@@ -181,7 +184,6 @@ private:
     Picture normal_;
     Picture pressed_;
     Picture disabled_;
-    bool ownSize_ = false;
 };
 
 /// A picture shown from the left up to a percentage, 0 to 100.
@@ -190,7 +192,6 @@ public:
     static Ref<LoadingBar> create(std::string_view file = {});
     void setPicture(std::string_view file);
     void setSliced(Rect middle);
-    void setSize(Size size) override;
     /// Clamped to 0 to 100.
     float percent() const { return percent_; }
     void setPercent(float percent);
@@ -203,7 +204,6 @@ protected:
 private:
     Picture fill_;
     float percent_ = 100;
-    bool ownSize_ = false;
 };
 
 /// A box with a tick. Its touch handler gets `Ended` before the box changes.

@@ -118,6 +118,20 @@ TEST_F(ActionTest, SequencesPassTimeOnAndStandBeingStopped) {
     EXPECT_EQ(node->run(nullptr), nullptr);
 }
 
+TEST_F(ActionTest, AnActionMayStartItselfAnew) {
+    std::string order;
+    Ref<Action> round;
+    round = act::sequence({act::call([&] {
+                               order += "a";
+                               node->stopAllActions();
+                               if (order.size() < 3) node->run(round);
+                           }),
+                           act::call([&] { order += "never"; })});
+    node->run(round);
+    frames(5);
+    EXPECT_EQ(order, "aaa");
+}
+
 TEST_F(ActionTest, ANewLengthKeepsTheShareDone) {
     Action* move = node->run(act::moveBy(1, {100, 0}), 5);
     frames(1);

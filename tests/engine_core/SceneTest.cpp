@@ -178,6 +178,49 @@ TEST_F(SceneTest, ABackgroundStayCountsNothing) {
     EXPECT_FLOAT_EQ(seen, 1);
 }
 
+TEST_F(SceneTest, AHiddenProgramLetsGoOfItsFingers) {
+    auto button = Button::create();
+    button->setSize({100, 100});
+    std::string codes;
+    button->onTouch([&](Widget*, TouchCode code) { codes += std::to_string(static_cast<int>(code)); });
+    scene->addChild(button);
+    Input::instance().touchDown(0, {10, 10});
+    frame();
+    Window::instance().setBackground(true);  // the finger lifts where nobody sees it
+    Window::instance().setBackground(false);
+    frame();
+    EXPECT_EQ(codes, "03");
+    Input::instance().touchDown(0, {10, 10});
+    Input::instance().touchUp(0, {10, 10});
+    frame();
+    EXPECT_EQ(codes, "0302");
+}
+
+TEST_F(SceneTest, CallbacksAreKnownByTargetAndMember) {
+    struct Base : Object {
+        void tick(float) {}
+        void tock(float) {}
+    };
+    struct Sub : Base {
+        void tick(float) {}
+        Scheduler::Tick inherited() { return {this, &Base::tick}; }
+    };
+    struct Stranger : Object {
+        void tick(float) {}
+    };
+    auto sub = make<Sub>();
+    auto other = make<Sub>();
+    auto stranger = make<Stranger>();
+    const Scheduler::Tick tick(static_cast<Base*>(sub), &Base::tick);
+    EXPECT_TRUE(tick == sub->inherited()) << "named by a subclass";
+    EXPECT_FALSE(tick == Scheduler::Tick(sub, &Sub::tick)) << "another member of the same name";
+    EXPECT_FALSE(tick == Scheduler::Tick(sub, &Base::tock));
+    EXPECT_FALSE(tick == other->inherited());
+    EXPECT_TRUE(tick.sameMember(other->inherited()));
+    EXPECT_FALSE(tick.sameMember(Scheduler::Tick(stranger, &Stranger::tick)));
+    EXPECT_TRUE(tick.targets(sub));
+}
+
 TEST_F(SceneTest, WalksStandChangesByWhatTheyCall) {
     // Each observer withdraws the next one and adds another: removed ones are silent, added ones wait.
     struct Ear : Object {

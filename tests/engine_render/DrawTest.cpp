@@ -187,20 +187,40 @@ TEST(PanZoom, TheLayerAlwaysCoversTheWindow) {
         EXPECT_NEAR(fingers->bound({0, -9999}).y, 640 - 1104 * (scale + 1) / 2, 0.01);
         EXPECT_NEAR(fingers->bound({0, 9999}).y, 1104 * (scale - 1) / 2, 0.01);
     }
+    const auto listener = make<TouchesListener>();
+    bool passesEnds = true;
+    listener->began = [&](const Touches& touches) { fingers->began(touches); };
+    listener->moved = [&](const Touches& touches) { fingers->moved(touches); };
+    listener->ended = [&](const Touches& touches) {
+        if (passesEnds) fingers->ended(touches);
+    };
+    layer->listen(listener);
+    Input& input = Input::instance();
+
     // Two fingers move apart about a point, which stays under them.
     layer->setScale(1);
     layer->setPosition(-400, -200);
     const Vec2 under = layer->toLocal({500, 300});
-    fingers->began({{.id = 1, .location = {450, 300}}, {.id = 2, .location = {550, 300}}});
-    fingers->moved({{.id = 1, .location = {425, 300}}, {.id = 2, .location = {575, 300}}});
+    input.touchDown(1, {450, 300});
+    input.touchDown(2, {550, 300});
+    input.touchMove(1, {425, 300});
+    input.touchMove(2, {575, 300});
+    stage.frames(1);
     EXPECT_FLOAT_EQ(layer->scale(), 1.5f);
     EXPECT_NEAR(layer->toWorld(under).distance({500, 300}), 0, 0.01);
-    fingers->ended({{.id = 2}});
-    // The one that stays pans, and the layer glides on after it.
+
+    // Both lift behind a window that keeps it to itself: the next finger pans, and the layer glides on after it.
+    passesEnds = false;
+    input.touchUp(1, {425, 300});
+    input.touchUp(2, {575, 300});
+    stage.frames(1);
+    passesEnds = true;
     const Vec2 start = layer->position();
-    fingers->moved({{.id = 1, .location = {415, 290}}});
+    input.touchDown(3, {425, 300});
+    input.touchMove(3, {415, 290});
+    stage.frames(1);
     EXPECT_NEAR(layer->position().distance(start + Vec2{-10, -10}), 0, 0.01);
-    fingers->ended({{.id = 1}});
+    input.touchUp(3, {415, 290});
     stage.seconds(0.5);
     EXPECT_LT(layer->position().x, start.x - 20);
     EXPECT_EQ(layer->runningActions(), 0);
