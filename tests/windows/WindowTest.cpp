@@ -265,3 +265,14 @@ TEST(ReconnectDialog, OnlyWayOnIsToLogOut) {
         stage.scene()->removeAllChildren();
     }
 }
+
+TEST(ReconnectDialog, ComesAlongToASceneThatCoversIt) {
+    Stage stage;
+    ReConnectLayer* dialog = ReConnectLayer::showLayer();
+    engine::Director::instance().push(engine::Scene::create());
+    stage.frames(2);
+    EXPECT_EQ(ReConnectLayer::showLayer(), dialog);
+    EXPECT_EQ(dialog->parent(), stage.scene());
+    stage.tap("ok");
+    EXPECT_TRUE(stage.wasPosted("modifyLogOut"));
+}

@@ -15,10 +15,15 @@ bool ReConnectLayer::init() {
 
 ReConnectLayer* ReConnectLayer::showLayer() {
     engine::Scene* scene = engine::Director::instance().scene();
-    if (shown_ || !scene) return shown_.get();
+    engine::Ref<ReConnectLayer> dialog = shown_.get();
+    if (!scene || (dialog && dialog->parent() == scene)) return dialog;
 
-    const auto dialog = built(&ReConnectLayer::init);
-    shown_ = dialog;
+    if (dialog) {
+        dialog->detach();  // from a scene that another one covers
+    } else {
+        dialog = built(&ReConnectLayer::init);
+        shown_ = dialog;
+    }
     if (GameService::getInstance()->getGameRole()->role_id == -1) {
         // Nothing but the login screen can lie behind it.
         if (const auto background = engine::Sprite::create("v1_login_bg.png")) {

@@ -5,7 +5,7 @@
 /// The dialog of a lost connection or a failed load. The only way on is to log out and start again.
 class ReConnectLayer : public UIMessgaeLayer {
 public:
-    /// Shows it unless it is there already, and gives it; `setDetail` replaces its text.
+    /// Shows it on the running scene, unless it is there already, and gives it; `setDetail` replaces its text.
     static ReConnectLayer* showLayer();
     static void closeLyaer();
 
