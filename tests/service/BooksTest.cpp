@@ -92,6 +92,7 @@ TEST(Books, OfSealsAndSweeps) {
 TEST(Books, OfTheStreet) {
     Lord lord({"set silver 900000"});  // more than he can hold
     EXPECT_LT(role()->getSliver(), 900000);
+    EXPECT_EQ(lord.ask([](auto& done) { game()->applyBudokai(50000, done); }).status, 1000);
     const auto* rival = game()->PaseSearchResult(
         lord.ask([](auto& done) { game()->searchOtherPlayerEstate(4, 2, 9011, 1, 0, 2, done); }));
     ASSERT_NE(rival, nullptr);
