@@ -145,6 +145,28 @@ TEST(Home, RedDotsComeAndGoWithinASecond) {
     EXPECT_FALSE(dotAfter("jinnangBtn"));
 }
 
+TEST(Home, HearsWhatTheServerSends) {
+    Session session;
+    run(session.stage, SceneHome::scene());
+    run(session.stage, SceneHome::scene());  // once more, as after a battle
+    const struct {
+        const char* push;
+        std::size_t (*count)();
+    } cases[] = {
+        {"push friend 洛阳富商", [] { return game()->getNeedConfirmFriends().size(); }},
+        {"push mail 公告 你好", [] { return game()->getSysEmails().size(); }},
+        {"push letter 洛阳富商 问候 你好", [] { return game()->getFriendEmails().size(); }},
+        {"push report 0 100 0", [] { return game()->getCombatEmails().size(); }},
+    };
+    for (const auto& c : cases) {
+        const std::size_t before = c.count();
+        EXPECT_EQ(session.server.run(c.push), "ok");
+        EXPECT_TRUE(session.stage.waitUntil([&] { return c.count() > before; })) << c.push;
+        session.stage.frames(5);
+        EXPECT_EQ(c.count(), before + 1) << c.push;
+    }
+}
+
 TEST(Home, BackAsksTheChannelToLeave) {
     Home h;
     vexagamesdk::CVEXAGameSdk::calls.clear();

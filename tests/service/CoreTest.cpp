@@ -129,3 +129,9 @@ TEST(Session, StageFightBringsItsReportRewardsAndStars) {
     EXPECT_EQ(saved.attackers.size(), 1u);
     EXPECT_EQ(saved.attackerName, role()->name);
 }
+
+TEST(Session, HeartbeatsAreAnswered) {
+    Session session;  // finds heartbeats with a body wrong
+    session.stage.seconds(51);
+    EXPECT_TRUE(session.stage.driver.waitLog("recv main heart beat")) << session.stage.driver.error();
+}
