@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Player.h"
+#include "platform/AnalyticsSdk.h"
 #include "uiLogin/NoticeLayer.h"
 #include "uiLogin/sceneHome/MainTopInfo.h"
 #include "uiLogin/sceneHome/fuben/BuyJunlingLayer.h"
@@ -76,6 +77,33 @@ TEST(TopBar, ShowsWhatThePlayerHasAtOnce) {
     role()->exp = 100;
     b.stage.frames(1);
     EXPECT_NEAR(bar->size().width, track * 0.9f, 0.5f);
+}
+
+TEST(TopBar, TellsAnalyticsWhatCameAndWent) {
+    Analytics::calls.clear();
+    Bar b;
+    using Calls = std::vector<std::string>;
+    EXPECT_EQ(std::exchange(Analytics::calls, {}),
+              (Calls{"AnalyticsCoin::setCoinNum(123456, 银币)", "AnalyticsCoin::setCoinNum(888, 金元宝)",
+                     "AnalyticsAccount::setLevel(12)"}));
+    role()->subGold(100);
+    role()->addSliver(4);
+    b.stage.frames(2);
+    EXPECT_EQ(Analytics::calls,
+              (Calls{"AnalyticsCoin::gain(, 银币, 4, 123460)", "AnalyticsCoin::setCoinNum(123460, 银币)",
+                     "AnalyticsCoin::lost(, 金元宝, 100, 788)", "AnalyticsCoin::setCoinNum(788, 金元宝)"}));
+}
+
+TEST(TopBar, AsksForTheNextGiftDayOnce) {
+    Session session;
+    const auto bar = MainTopInfo::create();
+    bar->readJson("topInfo.csb");
+    session.stage.show(bar);
+    session.server.run("silent 3018");
+    session.server.forget();
+    role()->day_time = 0;
+    session.stage.seconds(1);
+    EXPECT_EQ(session.server.run("requests 3018"), "3018 ");
 }
 
 TEST(TopBar, ButtonsOpenTheirWindowsOneAtATime) {
