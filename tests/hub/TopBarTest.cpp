@@ -96,6 +96,7 @@ TEST(TopBar, TellsAnalyticsWhatCameAndWent) {
 
 TEST(TopBar, AsksForTheNextGiftDayOnce) {
     Session session;
+    role()->day_time = 10;
     const auto bar = MainTopInfo::create();
     bar->readJson("topInfo.csb");
     session.stage.show(bar);
