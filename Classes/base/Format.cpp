@@ -11,3 +11,15 @@ std::string strFormat(const char* format, ...) {
     va_end(args);
     return text;
 }
+
+std::string fillNumbers(std::string text, const std::vector<int>& numbers) {
+    std::size_t at = 0;
+    for (int number : numbers) {
+        at = text.find("%d", at);
+        if (at == std::string::npos) break;
+        const std::string digits = std::to_string(number);
+        text.replace(at, 2, digits);
+        at += digits.size();
+    }
+    return text;
+}

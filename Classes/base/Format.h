@@ -2,9 +2,14 @@
 
 #include <limits>
 #include <string>
+#include <vector>
 
 /// A text made as by printf.
 [[gnu::format(printf, 1, 2)]] std::string strFormat(const char* format, ...);
+
+/// Puts the numbers in place of the "%d"s, as far as there are any. Other percent signs stay, so the text may come from
+/// a table.
+std::string fillNumbers(std::string text, const std::vector<int>& numbers);
 
 /// Cuts the fraction off. What is too large or too small gives the end of the range, no number at all gives its start.
 template <class Int>

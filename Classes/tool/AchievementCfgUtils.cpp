@@ -1,23 +1,11 @@
 #include "tool/AchievementCfgUtils.h"
 
+#include "base/Format.h"
 #include "tool/SystemCfgUtils.h"
 
 namespace {
 
 constexpr const char* kLimitedTitle = "豪华大餐";
-
-/// Puts the numbers in place of the "%d"s, as far as there are any. Other percent signs stay.
-std::string fill(std::string text, std::initializer_list<int> numbers) {
-    std::size_t at = 0;
-    for (int number : numbers) {
-        at = text.find("%d", at);
-        if (at == std::string::npos) break;
-        const std::string digits = std::to_string(number);
-        text.replace(at, 2, digits);
-        at += digits.size();
-    }
-    return text;
-}
 
 }  // namespace
 
@@ -57,7 +45,7 @@ void AchievementCfgUtils::initLimiReward_(XmlRow row) {
     limitReward_.type = row.number("type");
     limitReward_.image = row.text("image");
     limitReward_.title = row.text("title");
-    limitReward_.content = fill(reward.text("content"), {am, am + hours, pm, pm + hours});
+    limitReward_.content = fillNumbers(reward.text("content"), {am, am + hours, pm, pm + hours});
     for (XmlRow time = row.child("time"); time.name() == "time"; time = time.next()) {
         const std::string from = time.text("min");
         const std::string to = time.text("max");

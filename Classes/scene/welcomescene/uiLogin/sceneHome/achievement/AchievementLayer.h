@@ -1,24 +1,13 @@
 #pragma once
 
-#include <string>
+#include <vector>
 
-#include "game/NotBuilt.h"
-#include "uiCommon/control/myListView.h"
+#include "uiCommon/control/TabSwitch.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
+#include "uiLogin/sceneHome/achievement/AchievementDataLayer.h"
 
-/// A tab of the achievement window: the list of one kind. Stand-in: an empty list.
-class AchievementDataLayer : public engine::Layer {
-public:
-    virtual void updateListViewData(int /*kind*/) {}
-    CMyListView* getListView() const { return nullptr; }
-    /// The claim button's look when its reward has just become ready.
-    static void runGetRewardBtnAction(engine::Widget*) {}
-    /// The picture of a reward item, empty when it has none.
-    static std::string _getRewardImageName(int /*type*/, int /*code*/) { return {}; }
-};
-
-/// Achievements, daily tasks and activities. Stand-in: an empty window.
-class AchievementLayer : public UIModelLayer {
+/// Daily tasks, achievements and activities: what is to be done for them, and their rewards.
+class AchievementLayer : public UIModelLayer, public TabSwitch {
 public:
     static engine::Ref<AchievementLayer> create() { return cached("AchievementLayer", &AchievementLayer::init); }
     /// The window, or null when it hasn't been built.
@@ -26,10 +15,26 @@ public:
         return static_cast<AchievementLayer*>(markAsPrestrainLayer("AchievementLayer"));
     }
     /// The tab that the next `create` opens: 1 daily tasks, 2 achievements, 3 activities.
-    static void switchTab(int) {}
+    static void switchTab(int kind) { typeAchievement_ = kind; }
     /// Reports how many generals and friends there are.
-    static void NotifyUpdateProgress() { notBuilt("AchievementLayer::NotifyUpdateProgress"); }
+    static void NotifyUpdateProgress();
+
+    void updateData() override;
+    void updateLayer(int kind) { tabs_[kind - 1]->updateListViewData(); }
+    /// The red dots of tabs where something can be claimed.
+    void updateRedPrompt();
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+    void initTabSwitch();
+    void initPageManager();
+    void openTab(int index);
+    /// The touch handler of the tab buttons.
+    void switchButton(engine::Widget* sender, engine::TouchCode code);
+    void showGuideLayer();
+
+    engine::Ref<engine::LayerSwitcher> pages_;
+    std::vector<engine::Button*> buttons_;  // part of the layout
+    std::vector<engine::Ref<AchievementDataLayer>> tabs_;
+    static int typeAchievement_;
 };

@@ -13,6 +13,7 @@
 #include "scene/welcomescene/uiLogin/LoginService.h"
 #include "tool/AchievementCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
+#include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 
 using tinyxml2::XMLElement;
 using tinyxml2::XMLNode;
@@ -255,8 +256,7 @@ void CAchievementManager::getReward(int code, int step) {
 }
 
 bool CAchievementManager::checkHaveCanComplete() {
-    EventNofityInfo{"3001", static_cast<int>(game()->getGeneralsList().size()), false}.post();
-    EventNofityInfo{"3003", static_cast<int>(game()->getFriends().size()), false}.post();
+    AchievementLayer::NotifyUpdateProgress();
     claimable_ = 0;
     for (int code : storedCodes()) {
         if (canComplete(code, getCurrentProgressIndex(code))) claimable_ |= bitOf(configOf(code)->type);
@@ -292,7 +292,7 @@ void CAchievementManager::updateAchievement() {
 
 void CAchievementManager::onUpdateAchievementCallBack_(engine::Node*, const FullMessage& reply) {
     game()->revAchievement(reply);
-    onUpdated();
+    AchievementLayer::create();  // shows it
 }
 
 void CAchievementManager::onNetCallBackReConnect() {

@@ -85,8 +85,6 @@ public:
     void checkDayAchievementTime(int dayStamp);
     /// Asks the server what was claimed.
     void updateAchievement();
-    /// Called when that answer is booked: the achievement window shows it.
-    static inline engine::Callback<> onUpdated;
 
     int getLimitCountDown(int = 0) const;
     int getLimitTimeIndex(int = 0) const;

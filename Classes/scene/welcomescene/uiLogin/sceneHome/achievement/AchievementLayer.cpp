@@ -1,0 +1,122 @@
+#include "uiLogin/sceneHome/achievement/AchievementLayer.h"
+
+#include "base/GlobalFunction.h"
+#include "engine/base/Log.h"
+#include "engine/core/Notifications.h"
+#include "engine/ui/Layout.h"
+#include "game/GameService.h"
+#include "scene/NewbieGuide/NewGuideLayer.h"
+#include "uiLogin/sceneHome/achievement/CAchievementManager.h"
+
+using engine::Button;
+using engine::ImageView;
+using engine::TouchCode;
+using engine::Widget;
+
+int AchievementLayer::typeAchievement_ = -1;
+
+bool AchievementLayer::init() {
+    if (!loadLayout("achievement.csb")) return false;
+    NotifyUpdateProgress();
+    initTabSwitch();
+    initPageManager();
+    engine::Notifications::instance().observe(this, &AchievementLayer::showGuideLayer, "guide_update_step");
+    return true;
+}
+
+void AchievementLayer::initTabSwitch() {
+    std::vector<ImageView*> titles;
+    for (const char* name : {"tab1", "tab2", "tab3"}) {
+        const auto button = find<Button>(name);
+        button->setTag(static_cast<int>(buttons_.size()));
+        button->onTouch(this, &AchievementLayer::switchButton);
+        buttons_.push_back(button);
+        titles.push_back(button->find<ImageView>("tabName"));
+    }
+    initTabBtn(buttons_, titles, "v1_tanchu_tab_normal.png", "v1_tanchu_tab_press.png");
+    initTabName({"v1_chengjiu_meiri_normal.png", "v1_chengjiu_chengjiu_normal.png", "v1_chengjiu_huodong_normal.png"},
+                {"v1_chengjiu_meiri_press.png", "v1_chengjiu_chengjiu_press.png", "v1_chengjiu_huodong_press.png"});
+}
+
+void AchievementLayer::initPageManager() {
+    AchievementDataLayer::setModelItem(engine::loadLayout("achievement_item.csb"));
+    tabs_ = {engine::make<AchievementDayLayer>(), engine::make<AchievementChenjiuLayer>(),
+             engine::make<AchievementActivityLayer>()};
+    AchievementDataLayer::setModelItem(nullptr);
+
+    const auto content = find<Widget>("content");
+    pages_ = engine::LayerSwitcher::create();
+    content->addChild(pages_);
+    for (const auto& tab : tabs_) {
+        tab->setListViewSize(content->size());
+        tab->getListView()->setTransitionImage(find("up"), find("down"));
+        pages_->addLayer(tab);
+    }
+}
+
+void AchievementLayer::updateData() {
+    for (const auto& tab : tabs_) tab->updateListViewData();
+    openTab(0);
+    every(this, &AchievementLayer::updateRedPrompt, 1.5f);
+    updateRedPrompt();
+    if (typeAchievement_ >= 1 && typeAchievement_ <= 3) {
+        openTab(typeAchievement_ - 1);
+    } else if (typeAchievement_ != -1) {
+        engine::log("un support type !");
+    }
+    typeAchievement_ = -1;
+}
+
+void AchievementLayer::switchButton(Widget* sender, TouchCode code) {
+    if (code == TouchCode::Ended) openTab(sender->tag());
+}
+
+void AchievementLayer::openTab(int index) {
+    TabSwitch::switchTab(index);
+    pages_->switchTo(index);
+}
+
+void AchievementLayer::NotifyUpdateProgress() {
+    GameService* game = GameService::getInstance();
+    EventNofityInfo{"3001", static_cast<int>(game->getGeneralsList().size()), false}.post();
+    EventNofityInfo{"3003", static_cast<int>(game->getFriends().size()), false}.post();
+}
+
+void AchievementLayer::updateRedPrompt() {
+    CAchievementManager* manager = CAchievementManager::getInstance();
+    manager->checkHaveCanComplete();
+    for (std::size_t i = 0; i < buttons_.size(); ++i) {
+        Button* button = buttons_[i];
+        if (manager->haveCanComplete(static_cast<int>(i) + 1)) {
+            GlobalFunction::addRedPoitMark(button, {button->size().width - 10, button->size().height - 10});
+        } else {
+            GlobalFunction::removeRedPoitMark(button);
+        }
+    }
+}
+
+void AchievementLayer::showGuideLayer() {
+    const int step = GameService::getInstance()->getGameRole()->guide_step;
+    engine::Found<Widget> target;
+    engine::Object* owner = this;
+    Widget::TouchHandler onPress;
+    if (step == 1503) {
+        AchievementDataLayer* tab = tabs_[1];
+        tab->getListView()->layoutNow();
+        const Widget* row = tab->getListView()->MyGetItem(0);
+        if (row) target = row->find<Widget>("btn_cancel");
+        owner = tab;
+        onPress = {tab, &AchievementDataLayer::clickGetReward};
+    } else if (step == 1504) {
+        target = find<Widget>("tab1");
+        onPress = {this, &AchievementLayer::switchButton};
+    } else if (step == 1505) {
+        target = find<Widget>("close");
+        onPress = {this, &AchievementLayer::onClickClose};
+    }
+    if (!target) return;
+    if (const auto guide = NewGuideLayer::showGuidLayer("AchievementLayer", owner, onPress)) {
+        guide->setNewGuideInfo(step);
+        guide->setPos(target, 1);
+    }
+}
