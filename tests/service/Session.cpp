@@ -22,7 +22,7 @@ loopback::GameServer::Options options() {
 
 }  // namespace
 
-Session::Session() : server(options()) {
+Session::Session(engine::Window::Mode mode) : server(options()), stage(mode) {
     registRequestWorks();
     login();
 }

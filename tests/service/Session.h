@@ -18,7 +18,7 @@
 /// Whatever the server finds wrong with a request fails the test.
 class Session {
 public:
-    Session();
+    explicit Session(engine::Window::Mode mode = engine::Window::Mode::None);
     ~Session();
 
     /// A new account gets a role; an old one finds what it left.

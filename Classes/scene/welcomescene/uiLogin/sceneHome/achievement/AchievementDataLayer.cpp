@@ -42,6 +42,7 @@ void setPictureAndTexts(Widget* row, const std::string& image, const std::string
 
 AchievementDataLayer::AchievementDataLayer(_Achievemet_Type kind) : kind_(kind), list_(CMyListView::create()) {
     list_->setBounce(true);
+    list_->setItemModel(pModelItem_);
     list_->MySetItemMargin(5);
     addChild(list_);
 }

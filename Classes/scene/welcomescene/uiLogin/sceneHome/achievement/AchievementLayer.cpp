@@ -74,6 +74,10 @@ void AchievementLayer::switchButton(Widget* sender, TouchCode code) {
 void AchievementLayer::openTab(int index) {
     TabSwitch::switchTab(index);
     pages_->switchTo(index);
+    for (const char* hint : {"up", "down"}) {  // of the list that was left
+        find(hint)->stopAllActions();
+        find(hint)->setOpacity(0);
+    }
 }
 
 void AchievementLayer::NotifyUpdateProgress() {

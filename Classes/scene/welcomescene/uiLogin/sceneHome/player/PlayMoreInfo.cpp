@@ -23,6 +23,8 @@ using engine::Widget;
 
 namespace {
 
+constexpr int kAbove = 100;  // this window stands at 93
+
 GameService* game() { return GameService::getInstance(); }
 GameRoleModule* role() { return game()->getGameRole(); }
 
@@ -34,7 +36,7 @@ int raisePrice() { return BuyEstateCfgUtils::getInstance()->getConsumeCnt(role()
 
 void openOnScene(UIModelLayer* window) {
     if (!window) return;
-    engine::Director::instance().scene()->addChild(window);
+    engine::Director::instance().scene()->addChild(window, kAbove);
     window->openModelLayer();
 }
 
@@ -128,9 +130,9 @@ void PlayMoreInfo::refreshTime() {
 
 void PlayMoreInfo::clickBuyEstateLimit() {
     if (raisesAllowed() < 1) {
-        GlobalFunction::createUML("房产最大数量已达上限,无法继续购买", 0, {});
+        GlobalFunction::createUML("房产最大数量已达上限,无法继续购买", kAbove, {});
     } else if (raisePrice() >= 1) {
-        GlobalFunction::createUML(strFormat("确认购买房产最大数量, 消耗%d金元宝?", raisePrice()), 0,
+        GlobalFunction::createUML(strFormat("确认购买房产最大数量, 消耗%d金元宝?", raisePrice()), kAbove,
                                   {this, &PlayMoreInfo::clickOKBtn});
     }
 }
