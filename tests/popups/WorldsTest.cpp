@@ -37,7 +37,7 @@ const Press kPresses[] = {
          open<AchievementLayer>(stage);
          stage.tap("btn_cancel");
      },
-     "领取成功", "领取限时奖励失败"},
+     "领取成功", "领取限时奖励失败", "领取限时奖励失败", "角色信息加载失败"},
     {"a day's gift", 3510,
      [](Session& session) {
          Stage& stage = session.stage;

@@ -170,7 +170,6 @@ private:
     std::string result_;
     std::vector<DEVICE_LOGIN::DOWN_DATA> zones_;
     std::uint32_t sessionId_ = 0;
-    std::uint64_t roleId_ = 0;
     IP_INFO gameServer_{"", 9002};
     IP_INFO pushServer_{"", 9003};
     bool needCreateRole_ = true;

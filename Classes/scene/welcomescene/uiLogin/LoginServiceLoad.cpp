@@ -56,7 +56,7 @@ bool LoginService::load() {
     ask(3009, &LoginService::revLoadFrends);
     ask(6001, &LoginService::revLoadEmailList);
     game()->queryActivity(waitFor(&LoginService::revActiviInfo));
-    game()->queryRecommFriend({roleId_}, waitFor(&LoginService::reQueryReFriInfo));
+    game()->queryRecommFriend({game()->getGameRoleID()}, waitFor(&LoginService::reQueryReFriInfo));
     game()->queryVipInfo({game(), &GameService::revQueryVipInfo});
     game()->loadEmbattle(waitFor(&LoginService::revLoadEmbattleInfo));
     return true;
@@ -64,7 +64,7 @@ bool LoginService::load() {
 
 void LoginService::ask(int command, Handler handler) {
     MemWR body;
-    body.writeType(roleId_);
+    body.writeType(game()->getGameRoleID());
     NetService::getInstance()->sendMsg(MAIN_SERVICE, command, body, {this, handler});
 }
 

@@ -75,7 +75,6 @@ void LoginService::recLoadRoleBase(engine::Node*, const FullMessage& reply) {
 }
 
 void LoginService::useRole(std::uint64_t id) {
-    roleId_ = id;
     DataService::getInstance()->setGameRoleID(id);
 }
 
