@@ -1,6 +1,7 @@
 // Runs the game library as a phone's shell would: makes the window, calls the game's start hook, and runs its frames.
 
 #include <dlfcn.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdio>
@@ -37,6 +38,7 @@ struct Options {
     std::string server;
     std::string tour;
     std::string shots;
+    std::string line;  // of the tour, to begin with; set by a tour that restarts the program
     bool headless = false;
     bool fast = false;
 };
@@ -48,6 +50,7 @@ bool parse(int count, char** words, Options& options) {
                              : word == "--server" ? &options.server
                              : word == "--tour"   ? &options.tour
                              : word == "--shots"  ? &options.shots
+                             : word == "--line"   ? &options.line
                                                   : nullptr;
         if (value && i + 1 < count) {
             *value = words[++i];
@@ -102,7 +105,8 @@ bool startGame(void* library) {
     return Application::instance() && Application::instance()->launched();
 }
 
-bool playTour(const Options& options, Clock& clock) {
+/// Sets `restartAt` to the line at which a new program is to go on.
+bool playTour(const Options& options, Clock& clock, int& restartAt) {
     Driver driver([&clock] { clock.frame(); });
     ServerLine server(options.server.empty() ? "127.0.0.1" : options.server, kControlPort);
     Tour tour(driver, options.shots);
@@ -111,7 +115,7 @@ bool playTour(const Options& options, Clock& clock) {
         if (words[0] == "server") return server.command(line.substr(line.find("server") + 7));
         return std::nullopt;
     };
-    Tour::Result result = tour.play(options.tour);
+    Tour::Result result = tour.play(options.tour, std::atoi(options.line.c_str()));
     const std::string faults = server.ask("faults");  // requests that broke the protocol
     if (result.failure.empty() && !faults.empty() && faults != "none") {
         result.failure = "the server found faults in the requests: " + faults;
@@ -123,7 +127,16 @@ bool playTour(const Options& options, Clock& clock) {
         std::printf("tour failed at step %d\n%s\n", result.steps, result.failure.c_str());
     }
     std::fflush(stdout);
+    restartAt = result.restartAt;
     return result.failure.empty();
+}
+
+/// The same program with the same options, at that line of the tour. Returns only when it can't be started.
+void startAgain(int count, char** words, int line) {
+    std::string number = std::to_string(line), option = "--line";
+    std::vector<char*> arguments(words, words + count);
+    arguments.insert(arguments.end(), {option.data(), number.data(), nullptr});
+    execv("/proc/self/exe", arguments.data());
 }
 
 }  // namespace
@@ -149,7 +162,8 @@ int main(int count, char** words) {
     // Without a display SDL would settle for a window that nobody sees.
     const bool display = options.headless || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     Window& window = Window::instance();
-    if (!display || !window.open("Quelta", 1136, 640, options.headless ? Window::Mode::OffScreen : Window::Mode::Visible)) {
+    if (!display ||
+        !window.open("Quelta", 1136, 640, options.headless ? Window::Mode::OffScreen : Window::Mode::Visible)) {
         std::fputs(options.headless ? "Nothing can be drawn here: no OpenGL ES driver works.\n"
                                     : "No window can be opened here. Try --headless with --tour FILE --shots DIR.\n",
                    stderr);
@@ -161,17 +175,22 @@ int main(int count, char** words) {
         return 1;
     }
     bool well = startGame(library);
+    int restartAt = 0;
     if (well) {
         Clock clock(options.fast);
         if (options.tour.empty()) {
             while (!Application::isQuitting()) clock.frame();
         } else {
-            well = playTour(options, clock);
+            well = playTour(options, clock, restartAt);
         }
     }
     Director::instance().shutdown();
     Http::instance().stop();
     Audio::instance().stop();
     window.close();
+    if (well && restartAt > 0) {
+        startAgain(count, words, restartAt);
+        well = false;
+    }
     return well ? 0 : 1;
 }

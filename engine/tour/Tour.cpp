@@ -47,7 +47,7 @@ double number(const std::string& word) { return std::strtod(word.c_str(), nullpt
 
 }  // namespace
 
-Tour::Result Tour::play(const std::string& file) {
+Tour::Result Tour::play(const std::string& file, int firstLine) {
     Result result;
     std::ifstream in(file);
     if (!in) {
@@ -57,8 +57,12 @@ Tour::Result Tour::play(const std::string& file) {
     std::string line;
     for (int lineNumber = 1; std::getline(in, line); ++lineNumber) {
         const Words words = split(line);
-        if (words.empty() || words[0][0] == '#') continue;
+        if (lineNumber < firstLine || words.empty() || words[0][0] == '#') continue;
         ++result.steps;
+        if (words[0] == "restart") {
+            result.restartAt = lineNumber + 1;
+            break;
+        }
         const std::string error = Application::isQuitting() ? "the game has ended" : step(words, line);
         if (error.empty()) continue;
         const std::string place = file + ":" + std::to_string(lineNumber);
@@ -109,7 +113,8 @@ std::string Tour::step(const Words& words, const std::string& line) {
         {"key",
          {1, 1,
           [&](auto& w) {
-              const std::map<std::string, Key> keys{{"back", Key::Back}, {"enter", Key::Enter}, {"erase", Key::Backspace}};
+              const std::map<std::string, Key> keys{
+                  {"back", Key::Back}, {"enter", Key::Enter}, {"erase", Key::Backspace}};
               const auto key = keys.find(w[1]);
               if (key == keys.end()) {
                   error = "no such key";

@@ -32,19 +32,22 @@ namespace engine {
 /// | shot NAME                 | saves the screen as NAME.png in the folder for pictures                  |
 /// | log TEXT                  | until a line with it was logged                                          |
 /// | background, foreground    | as when the player leaves the program and comes back                     |
+/// | restart                   | ends the program; the steps below are for a new one                      |
 /// | timeout SECONDS           | for the steps below; 10 at the start                                     |
 ///
-/// Any other step is offered to `otherSteps`; the host program sends "push ..." and "server ..." to the loopback server.
+/// Any other step is offered to `otherSteps`; the host program sends "push ..." and "server ..." to the loopback
+/// server.
 class Tour {
 public:
     struct Result {
         int steps = 0;
+        int restartAt = 0;    // the line to go on with in a new program, 0 at the end
         std::string failure;  // "FILE:LINE: what", and what was on the screen; empty when all went well
     };
     using Words = std::vector<std::string>;  // texts keep their quotes
 
     Tour(Driver& driver, std::string shotFolder) : driver_(driver), shotFolder_(std::move(shotFolder)) {}
-    Result play(const std::string& file);
+    Result play(const std::string& file, int firstLine = 1);
 
     /// Gives nothing for a step it doesn't know, an empty text for one that went well, else the reason.
     std::function<std::optional<std::string>(const Words&, const std::string& line)> otherSteps;

@@ -12,9 +12,7 @@
 template <class Window>
 engine::Ref<Window> open(Stage& stage) {
     const auto window = Window::create();
-    window->detach();
-    engine::Director::instance().scene()->addChild(window, 93);
-    window->openModelLayer();
+    openOnScene(window, 93);
     stage.seconds(0.6);
     return window;
 }

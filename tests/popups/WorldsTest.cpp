@@ -32,8 +32,8 @@ const Press kPresses[] = {
     {"the meal", 3300,
      [](Session& session) {
          Stage& stage = session.stage;
-         session.server.run("next limitReward 0");
-         session.login();
+         session.server.run("advance " + session.server.run("get limitRewardTime"));
+         role()->limit_reward_time = 0;
          open<AchievementLayer>(stage);
          stage.tap("btn_cancel");
      },
@@ -86,7 +86,9 @@ struct WorldsTest : testing::TestWithParam<Press> {
     }
     void pressAndRead(const char* text) {
         GetParam().press(session);
-        if (text) { EXPECT_TRUE(reads(stage, text)) << stage.driver.describe(); }
+        if (text) {
+            EXPECT_TRUE(reads(stage, text)) << stage.driver.describe();
+        }
         EXPECT_TRUE(stage.waitUntil([] { return countOf<WaitingLayer>() == 0; })) << "the overlay stays";
     }
     std::string command() const { return std::to_string(GetParam().command); }

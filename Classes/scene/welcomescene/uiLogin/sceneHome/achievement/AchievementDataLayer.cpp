@@ -105,7 +105,8 @@ void AchievementDataLayer::setGetRewardButton(Widget* row, int code, int step, b
         return;
     }
     if (claimed) {
-        if (const auto* achievement = button->userValue<const _AchievementCfg*>(nullptr)) setItemInfo(row, *achievement);
+        if (const auto* achievement = button->userValue<const _AchievementCfg*>(nullptr))
+            setItemInfo(row, *achievement);
     }
     setCanGetRewardButton(button, manager()->canComplete(code, step));
     progress->setVisible(manager()->getNeedProgress(code, step) > 0);

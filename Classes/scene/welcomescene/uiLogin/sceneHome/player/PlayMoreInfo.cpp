@@ -4,7 +4,6 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/core/Director.h"
 #include "engine/io/Files.h"
 #include "tool/BuyEstateCfgUtils.h"
 #include "tool/GameRoleCfgUtils.h"
@@ -28,17 +27,9 @@ constexpr int kAbove = 100;  // this window stands at 93
 GameService* game() { return GameService::getInstance(); }
 GameRoleModule* role() { return game()->getGameRole(); }
 
-int raisesAllowed() {
-    return SystemCfgUtils::shareInstance()->getCfgIntValue("buy_estate_max") - role()->estate_limit;
-}
+int raisesAllowed() { return SystemCfgUtils::shareInstance()->getCfgIntValue("buy_estate_max") - role()->estate_limit; }
 /// Of the next raise; below 1 there is none.
 int raisePrice() { return BuyEstateCfgUtils::getInstance()->getConsumeCnt(role()->estate_limit + 1); }
-
-void openOnScene(UIModelLayer* window) {
-    if (!window) return;
-    engine::Director::instance().scene()->addChild(window, kAbove);
-    window->openModelLayer();
-}
 
 }  // namespace
 
@@ -69,12 +60,9 @@ void PlayMoreInfo::initRoleInfo() {
         const char* format;
         int number;
     } values[] = {
-        {"tiliValue1", "%d/", role()->mobility},
-        {"tiliValue2", "%d", role()->mobility_max},
-        {"junlingValue1", "%d/", role()->military},
-        {"junlingValue2", "%d", role()->military_max},
-        {"weiwangValue", "%d", role()->prestige},
-        {"wujiangsumValue", "%d", getGengeralCnt()},
+        {"tiliValue1", "%d/", role()->mobility},           {"tiliValue2", "%d", role()->mobility_max},
+        {"junlingValue1", "%d/", role()->military},        {"junlingValue2", "%d", role()->military_max},
+        {"weiwangValue", "%d", role()->prestige},          {"wujiangsumValue", "%d", getGengeralCnt()},
         {"shouyiValue", "%d/小时", getBuildingLucreCnt()},
     };
 #pragma GCC diagnostic push
@@ -162,7 +150,7 @@ void PlayMoreInfo::BuyEstateCallBack(engine::Node*, const FullMessage& reply) {
     GlobalFunction::showMsg("购买房产最大数量上限成功");
 }
 
-void PlayMoreInfo::touchDownAction() { openOnScene(ExchangeCodeLayer::create()); }
+void PlayMoreInfo::touchDownAction() { openOnScene(ExchangeCodeLayer::create(), kAbove); }
 
 // --- Buffs ---
 
@@ -194,5 +182,5 @@ void PlayMoreInfo::clickUse(Widget* sender, TouchCode code) {
     }
     const auto detail = PropDetailInfoLayerEx::create();
     detail->setPropInfo(chosenProp_, 0, "userBuffRes");
-    openOnScene(detail);
+    openOnScene(detail, kAbove);
 }

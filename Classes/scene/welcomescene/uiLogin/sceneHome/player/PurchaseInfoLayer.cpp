@@ -5,8 +5,11 @@ bool PurchaseInfoLayer::init(const Texts& texts) {
     const struct {
         const char* name;
         const char* text;
-    } rows[] = {{"text1", texts.title}, {"text2", "今日可用"},          {"text3", texts.note},
-                {"goldValue", "50"},    {"sivlerValue", texts.amount}};
+    } rows[] = {{"text1", texts.title},
+                {"text2", "今日可用"},
+                {"text3", texts.note},
+                {"goldValue", "50"},
+                {"sivlerValue", texts.amount}};
     for (const auto& [name, text] : rows) find<engine::Text>(name)->setText(text);
     for (const char* name : {"icon", "silver"}) find<engine::ImageView>(name)->setPicture(texts.icon);
     return true;
