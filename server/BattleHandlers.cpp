@@ -55,10 +55,11 @@ void fightStage(Call& call) {
     Role& role = call.role();
     const int code = call.in.readType<std::int32_t>();
     const auto& stage = call.world.rules.stage(code);
-    if (stage.isNull() || !hasFormation(role) || !isOpen(call, code)) return call.refuse();
     const int orders = stage["needMilitary"].asInt();
+    if (stage.isNull() || !hasFormation(role) || !isOpen(call, code) || role.base.military < orders)
+        return call.refuse();
     auto& record = stageOf(call, code);
-    if (record.attackCount < 1 || role.base.military < orders) return call.refuse();
+    if (record.attackCount < 1) return call.refuse();
 
     Report report = fightFor(call, sideOf(stage), stage["name"].asString());
     if (report.stars > 0) {
