@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/Format.h"
+
 GameService* GameService::getInstance() {
     static const auto instance = engine::make<GameService>();
     return instance;
@@ -46,7 +48,7 @@ void GameService::delProp(int code, int count) {
     const auto found = std::find_if(props.begin(), props.end(),
                                     [code](const PropModule* prop) { return prop->code == code && prop->count >= 0; });
     if (found == props.end()) return;
-    (*found)->count -= count;
+    (*found)->count = limitedSum((*found)->count, -double(count));
     if ((*found)->count <= 0) props.erase(found);
 }
 

@@ -378,7 +378,7 @@ void CAchievementManager::removeContent(int code, int type, int count) {
             role()->subGold(count);
             break;
         case kPrestige:
-            role()->prestige -= count;
+            role()->prestige = limitedSum(role()->prestige, -double(count));
             break;
         case kMobility:
             role()->subMobility(count);
