@@ -110,7 +110,7 @@ void Node::addChild(Node* child, int z, int tag) {
     auto& nodes = ownChildren().nodes;
     if (!nodes.empty() && nodes.back()->z_ > z) unsorted_ = true;
     nodes.push_back(keep);
-    if (!entered_) return;
+    if (!entered_ || exiting_) return;
     child->enterTree();
     if (announced_) child->enteredTree();
 }
@@ -194,12 +194,14 @@ void Node::onEnter() {
 }
 
 void Node::enteredTree() {
-    if (!entered_ || announced_) return;
+    if (!entered_ || exiting_ || announced_) return;
     announced_ = true;
+    const std::uint32_t arrival = arrival_;
     for (Node* child : children()) {
         if (child->parent_ == this) child->enteredTree();
     }
-    if (entered_) onEntered();
+    // Unless a child's hook took it out, and perhaps back in.
+    if (announced_ && !exiting_ && arrival == arrival_) onEntered();
 }
 
 void Node::exitTree() {
@@ -302,7 +304,7 @@ std::uint8_t times(std::uint8_t a, std::uint8_t b) {
 }  // namespace
 
 void Node::visit(Renderer& renderer, const Affine& parent, Color passed) {
-    if (!visible_) return;
+    if (!visible_ || !entered_) return;
     beforeDraw();
     if (!entered_ || !visible_) return;
     const Affine world = parent * transform();
