@@ -108,7 +108,11 @@ TEST(TopBar, AsksForTheNextGiftDayOnce) {
 }
 
 TEST(TopBar, ButtonsOpenTheirWindowsOneAtATime) {
-    Bar b;
+    Session session;
+    Stage& stage = session.stage;
+    const auto bar = MainTopInfo::create();
+    bar->readJson("topInfo.csb");
+    stage.show(bar);
     const struct {
         const char* button;
         Node* (*find)(const Node*);
@@ -122,22 +126,23 @@ TEST(TopBar, ButtonsOpenTheirWindowsOneAtATime) {
         {"avatar", findIn<PlayMoreInfo>, false},
     };
     for (const auto& c : cases) {
-        b.stage.tap(c.button);
-        const Node* parent = std::string(c.button) == "avatar" ? static_cast<Node*>(b.bar) : b.stage.scene();
+        stage.tap(c.button);
+        const Node* parent = std::string(c.button) == "avatar" ? static_cast<Node*>(bar.get()) : stage.scene();
         const engine::Ref<Node> window = c.find(parent);
         ASSERT_TRUE(window) << c.button;
         EXPECT_EQ(window->tag() == MainTopInfo::kWindowTag, c.isTagged) << c.button;
         if (c.isTagged) {
-            b.bar->find<Widget>("tiliBtn")->sendTouch(engine::TouchCode::Ended);
-            b.bar->find<Widget>("avatar")->sendTouch(engine::TouchCode::Ended);
-            EXPECT_FALSE(findIn<PlayMoreInfo>(b.bar)) << c.button;
+            bar->find<Widget>("tiliBtn")->sendTouch(engine::TouchCode::Ended);
+            bar->find<Widget>("avatar")->sendTouch(engine::TouchCode::Ended);
+            EXPECT_FALSE(findIn<PlayMoreInfo>(bar)) << c.button;
         }
-        window->remove();
-        b.stage.frames(1);
+        stage.seconds(0.3);  // it pops in
+        stage.tap("close");
+        EXPECT_TRUE(stage.waitUntil([&] { return !window->parent(); })) << c.button;
     }
-    b.bar->hideButtn();
-    EXPECT_FALSE(b.bar->find("giftBtn")->isVisible());
-    EXPECT_TRUE(b.bar->find("goldAdd")->isVisible());
+    bar->hideButtn();
+    EXPECT_FALSE(bar->find("giftBtn")->isVisible());
+    EXPECT_TRUE(bar->find("goldAdd")->isVisible());
 }
 
 TEST(TopBar, TheGiftButtonGoesAfterSevenDays) {
