@@ -310,6 +310,7 @@ TEST_F(NetServiceTest, TakesNothingAlongIntoTheNextLogin) {
         if (round % 3 == 2) letPass(30001), stage.frames(1);             // one after silence
         for (int i = 0; i < 20; ++i) peer.send(6011, 1000, 0);
         service->DodingLogout();
+        Director::instance().replace(Scene::create());  // the splash would look for a server
         EXPECT_FALSE(service->isOpen(MAIN_SERVICE));
         heard.clear();
         mails = 0;
