@@ -31,7 +31,9 @@ std::vector<std::string> packagedFolders() {
 
 Stage::Stage(Window::Mode mode) : driver([] { runFrame(1.0f / 60); }), mode_(mode) {
     setenv("ALSOFT_DRIVERS", "null", 1);
-    std::string name = std::filesystem::temp_directory_path() / "stage-XXXXXX";
+    // Each save waits for the disk; in memory a test is up to ten times as fast.
+    const std::filesystem::path memory = "/dev/shm";
+    std::string name = (exists(memory) ? memory : std::filesystem::temp_directory_path()) / "stage-XXXXXX";
     folder_ = std::string(mkdtemp(name.data())) + "/";
     open();
 }
