@@ -120,6 +120,7 @@ TEST_F(LoginRoad, ARefusedLordCanBeNamedAnew) {
             letPass(31000);
         }
         stage.waitFor("\"" + world.reads + "\"");
+        stage.waitGone("\"" + world.reads + "\"");  // the next one may read the same
         EXPECT_TRUE(DataService::getInstance()->getRoleBaseList().empty());
         server.behave();
     }
