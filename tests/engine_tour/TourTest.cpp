@@ -42,7 +42,7 @@ struct TourTest : testing::Test {
     Stage stage{Window::Mode::OffScreen};
     std::vector<std::string> others;
 
-    Tour::Result play(const std::string& steps) {
+    Tour::Result play(const std::string& steps, int firstLine = 1) {
         std::ofstream(stage.folder() + "t.tour") << steps;
         Tour tour(stage.driver, stage.folder() + "shots");
         tour.otherSteps = [this](const Tour::Words& words, const std::string& line) -> std::optional<std::string> {
@@ -50,7 +50,7 @@ struct TourTest : testing::Test {
             others.push_back(line);
             return "";
         };
-        return tour.play(stage.folder() + "t.tour");
+        return tour.play(stage.folder() + "t.tour", firstLine);
     }
 };
 
@@ -102,6 +102,14 @@ TEST_F(TourTest, StopsAtTheFirstFailureAndTellsWhatIsOnTheScreen) {
         EXPECT_TRUE(Files::instance().exists(stage.folder() + "shots/failed-2.png"));
     }
     EXPECT_TRUE(others.empty());
+}
+
+TEST_F(TourTest, ARestartLeavesTheOtherStepsToANewProgram) {
+    const std::string steps = "push a\nrestart\npush b\n";
+    const int next = play(steps).restartAt;
+    EXPECT_EQ(others, std::vector<std::string>{"push a"});
+    EXPECT_EQ(play(steps, next).restartAt, 0);
+    EXPECT_EQ(others.back(), "push b");
 }
 
 TEST_F(TourTest, TypesDragsAndLeavesTheProgram) {

@@ -18,7 +18,7 @@ void fillStore() {
     GameRoleModule& r = *role();
     r.name = "常山赵子龙";
     r.level = 12;
-    r.gift_level = 11;
+    r.gift_level = 12;
     r.prestige = 12345;
     r.protect_time = 86399;
     r.limit_reward_time = 5000;
@@ -71,6 +71,7 @@ TEST(Popups, Pictures) {
     shot("gifts_taken");
     clear();
 
+    role()->gift_level = 11;
     LevelUpGift::showLevelUpLayer();
     stage.seconds(1);
     shot("level");

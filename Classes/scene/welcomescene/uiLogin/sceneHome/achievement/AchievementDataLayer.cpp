@@ -190,6 +190,9 @@ AchievementDayLayer::AchievementDayLayer() : AchievementDataLayer(kDailyTask) {
     initListViewData();
 }
 
+/// Nobody hears the reply of a claim under way any more.
+AchievementDayLayer::~AchievementDayLayer() { WaitingLayer::closeLyaer(); }
+
 void AchievementDayLayer::onEnter() {
     AchievementDataLayer::onEnter();
     manager()->checkLoginOnNextDay(role()->achievement_day_time);

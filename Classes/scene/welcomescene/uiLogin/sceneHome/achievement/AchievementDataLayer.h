@@ -52,6 +52,7 @@ private:
 class AchievementDayLayer : public AchievementDataLayer {
 public:
     AchievementDayLayer();
+    ~AchievementDayLayer() override;
     void updateListViewData() override;
 
 protected:

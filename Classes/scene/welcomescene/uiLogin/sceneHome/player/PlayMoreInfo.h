@@ -18,6 +18,13 @@ public:
     /// Silver an hour from all estates on the lord's street.
     static int getBuildingLucreCnt();
 
+    // For icons of the buffs in force. The layout has none.
+    void initBuff();
+    /// Whether the bag holds that prop.
+    bool checkResNum(int code);
+    /// Shows the prop with the sender's tag, or sells one.
+    void clickUse(engine::Widget* sender, engine::TouchCode code);
+
 protected:
     void beforeDraw() override;
 
@@ -32,11 +39,6 @@ private:
     void clickOKBtn(engine::Widget* sender, engine::TouchCode code);
     void BuyEstateCallBack(engine::Node*, const FullMessage& reply);
     void touchDownAction();
-
-    /// Shows the buffs in force on the icons, as far as there are any. The layout has none.
-    void initBuff();
-    bool checkResNum(int code);
-    void clickUse(engine::Widget* sender, engine::TouchCode code);
 
     std::vector<engine::Ref<engine::ImageView>> buffIcons_;
     PropModule* chosenProp_ = nullptr;
