@@ -133,6 +133,7 @@ TEST(Books, OfTheShopAndGifts) {
 
     SEVEN_GIFT::DOWN_DATA gift;
     EXPECT_TRUE(game()->revSevenGifts(lord.ask([](auto& done) { game()->getSevenGifts(done); }), &gift));
+    ++role()->seven_day, role()->seven_day_flag = true;
     AchievementReward::UP_DATA claim{.code = 2003, .times = 0};
     game()->revRewardByTimes(lord.ask([&](auto& done) { game()->getRewardByTimes(claim, done); }));
     SmsLoadSysEmailModule* mail = game()->getSysEmails().at(0);

@@ -79,14 +79,16 @@ std::string Session::belongings() {
         << role()->gold << ", prestige " << role()->prestige << ", activity " << role()->activity << ", stamina "
         << role()->mobility << ", orders " << role()->military << ", guide " << role()->guide_step << ", estate slots "
         << +role()->estate_limit << ", free bags " << +role()->free_jinnang_count << ", reel "
-        << role()->turntable_count << ", chests";
+        << role()->turntable_count << ", gift days " << role()->seven_day << " " << +role()->seven_day_flag
+        << ", tavern's general " << role()->tavern_grade << ", chests";
     for (int chest = 0; chest < 3; ++chest) out << " " << DataService::getInstance()->isRewardIsReceived(0, chest);
     out << "\n";
     for (const auto* general : game()->getGeneralsList()) {
-        out << "general " << general->generalCode << ": level " << general->level << ", exp " << general->exp
-            << ", grade " << +general->hierarchy << ", points " << general->freePoints << " " << general->powerPoints
-            << " " << general->healthPoints << " " << general->agilityPoints << ", skills " << general->assistSkillCode
-            << " " << general->refineSkillCode << " " << general->promoteLevel << "\n";
+        out << "general " << general->generalCode << (general->sortValue > 0 ? "" : " (not owned)") << ": level "
+            << general->level << ", exp " << general->exp << ", grade " << +general->hierarchy << ", points "
+            << general->freePoints << " " << general->powerPoints << " " << general->healthPoints << " "
+            << general->agilityPoints << ", skills " << general->assistSkillCode << " " << general->refineSkillCode
+            << " " << general->promoteLevel << "\n";
     }
     for (const auto* prop : game()->getPropList()) out << "prop " << prop->code << " x " << prop->count << "\n";
     for (const auto* buff : game()->getBuffList()) out << "buff " << buff->code << " x " << +buff->count << "\n";
@@ -110,20 +112,23 @@ std::string Session::belongings() {
     for (const auto& [id, player] : game()->getFriends()) out << "friend " << player->name << "\n";
     for (const auto& [id, player] : game()->getNeedConfirmFriends()) out << "asked by " << player->name << "\n";
     for (const auto* mail : game()->getSysEmails()) {
-        out << "mail " << mail->title << ": " << mail->attachments.size() << " items, read " << +mail->readFlag
-            << ", taken " << +mail->takenFlag << "\n";
+        out << "mail " << mail->id << " " << mail->title << " " << mail->content << " of " << mail->time << ": "
+            << mail->attachments.size() << " items, read " << +mail->readFlag << ", taken " << +mail->takenFlag << "\n";
     }
     for (const auto* mail : game()->getFriendEmails()) {
-        out << "letter from " << mail->senderName << ": " << mail->title << ", read " << +mail->readFlag << "\n";
+        out << "letter " << mail->id << " from " << mail->senderName << ": " << mail->title << " " << mail->content
+            << ", read " << +mail->readFlag << "\n";
     }
     for (const auto* mail : game()->getCombatEmails()) {
-        out << "report of " << mail->rivalName << ": " << mail->silver << ", kind " << +mail->reportType << "\n";
+        out << "report " << mail->id << " of " << mail->rivalName << ": " << mail->silver << ", kind "
+            << +mail->reportType << ", battle " << mail->battleRecordId << "\n";
     }
     for (const auto& [id, record] : game()->getBuyRecord())
         out << "bought today " << id << " x " << record.count << "\n";
     const VIPInfoModule& vip = *game()->getVipInfo();
     out << "VIP " << vip.vipLevel << ": recharged " << vip.rechargeGold << ", claims " << vip.weekGiftState
-        << vip.monthCardCanClaim << vip.firstRechargeCanClaim;
+        << vip.monthCardCanClaim << vip.firstRechargeCanClaim << ", month cards " << vip.monthCardTimes << " for "
+        << vip.monthCardDays << " days, gifts";
     for (const auto& gift : vip.levelGifts) out << +gift.state;
     out << "\n";
 

@@ -358,6 +358,7 @@ void StoryTest::meetPeople() {
     good([](Done done) { game()->ExchangeCode({.code = "QUELTA888888"}, done); });
     SEVEN_GIFT::DOWN_DATA day;
     EXPECT_TRUE(game()->revSevenGifts(good([](Done done) { game()->getSevenGifts(done); }), &day));
+    ++role()->seven_day, role()->seven_day_flag = true;
     EventNofityInfo{"2001", 10}.post();
     game()->revRewardByTimes(good([](Done done) { CAchievementManager::getInstance()->checkGetReward(2001, done); }));
     EXPECT_TRUE(CAchievementManager::getInstance()->isComplete(2001, 0));
