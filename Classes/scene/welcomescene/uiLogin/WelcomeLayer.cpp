@@ -25,6 +25,22 @@ engine::Ref<engine::Scene> WelcomeLayer::scene() {
 
 engine::Ref<WelcomeLayer> WelcomeLayer::create() { return engine::make<WelcomeLayer>(); }
 
+void WelcomeLayer::onEntered() {
+    StartupService* startup = StartupService::getInstance();
+    if (!startup->searchPaths().empty()) return showlogon();  // after a log-out the old session ends at once
+    // The version check holds the program for a second or longer: a player who starts it sees a picture first.
+    startup->setSearchPath();
+    showBackground();
+    once(this, &WelcomeLayer::showlogon);
+}
+
+void WelcomeLayer::showBackground() {
+    const auto background = engine::Sprite::create("v1_login_bg.png");
+    if (!background) return;
+    background->setPosition(background->size().width / 2, background->size().height / 2);
+    addChild(background);
+}
+
 void WelcomeLayer::showlogon() {
     if (!StartupService::getInstance()->start()) {
         if (auto* dialog = ReConnectLayer::showLayer()) {
@@ -67,10 +83,7 @@ void WelcomeLayer::doAffterShowLogo(engine::Node* picture) {
 }
 
 void WelcomeLayer::showLoginLayer() {
-    if (const auto background = engine::Sprite::create("v1_login_bg.png")) {
-        background->setPosition(background->size().width / 2, background->size().height / 2);
-        addChild(background);
-    }
+    showBackground();
     const auto update = UpdateEngine::create();
     if (!update) return;
     update->setAnchor({0.5f, 0});

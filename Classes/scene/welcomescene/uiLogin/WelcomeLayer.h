@@ -13,9 +13,10 @@ public:
     virtual void showlogon();
 
 protected:
-    void onEntered() override { showlogon(); }
+    void onEntered() override;
 
 private:
+    void showBackground();
     using Callback = void (WelcomeLayer::*)(engine::Node* picture);
     /// Shows a picture, lets it fade and calls back. Does nothing without the file.
     void createAction(Callback callback, const std::string& file, float seconds);
