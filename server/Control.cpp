@@ -112,6 +112,7 @@ std::string GameServer::controlPush(std::istream& words) {
         int times = 1;
         words >> times;
         text = restOf(words);
+        if (text[0] != '<') text = "<n><t>" + text + "</t></n>";
         MemWR body;
         body.writeFields(times, static_cast<std::int32_t>(text.size()));
         body.writeMem(text.data(), static_cast<int>(text.size()));

@@ -65,7 +65,7 @@ void VEXASdkCallback::login_callback(int code, const char* message) {
     }
     VEXASdk::s_logined = true;
     VEXASdk::s_sid = sid;
-    log("login succeeded");
+    log("login succeeded: sid=***");
     if (sid.empty()) {
         engine::Director::instance().runOnMain([] { CVEXAGameSdk::login(&login_callback); });
         return;
@@ -100,8 +100,6 @@ void VEXASdkCallback::floatMenu_callback(int code, const char* message) {
     } else if (code == -701) {
         CVEXAGameSdk::showFloatButton(100, 30, true);
         log("user closed the SDK UI, backed to game UI");
-    } else {
-        log("unknown error: code=%d, msg=%s", code, message);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "data/ConfigUtils.h"
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
+#include "platform/GameSdk.h"
 #include "platform/VEXASdk.h"
 #include "uiLogin/WelcomeLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
@@ -33,6 +34,7 @@ LoginRoad::LoginRoad() : options(ownServer()), server(options) {
 LoginRoad::~LoginRoad() {
     EXPECT_EQ(server.faults(), std::vector<std::string>());
     EXPECT_FALSE(stage.wasLogged("secret-of-the-channel"));
+    vexagamesdk::CVEXAGameSdk::nextSid.clear();
 }
 
 void LoginRoad::openLogin() {

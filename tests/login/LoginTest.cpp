@@ -1,15 +1,20 @@
 #include <algorithm>
 
+#include "base/GameSettings.h"
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
+#include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "login/LoginRoad.h"
 #include "net/Clock.h"
 #include "net/NetService.h"
 #include "platform/GameSdk.h"
+#include "tables/Table.h"
+#include "tool/RoleNameUtils.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiLogin/LoginService.h"
 #include "uiLogin/RoleSelectionLayer.h"
+#include "uiLogin/WelcomeLayer.h"
 
 using vexagamesdk::CVEXAGameSdk;
 
@@ -55,6 +60,44 @@ TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
     EXPECT_FALSE(contains(requests(), {3002}));
     EXPECT_TRUE(contains(requests(), kLoads));
     EXPECT_EQ(DataService::getInstance()->getGameRole()->name, name);
+}
+
+/// Without a login, whoever refused it, the button opens the channel's login again.
+TEST_F(LoginRoad, AFailedChannelLoginCanBeTriedAgain) {
+    const struct {
+        const char* what;
+        std::function<void()> spoil;
+        std::vector<int> sent;
+    } cases[] = {
+        {"the player closes it", [] { CVEXAGameSdk::answerNext("login", -600); }, {}},
+        {"a session that fits no request", [] { CVEXAGameSdk::nextSid = std::string(200, 's'); }, {}},
+        {"refused", [&] { server.run("refuse 1010 1009"); }, {1010}},
+    };
+    CVEXAGameSdk::answerNext("login", -600);
+    engine::Director::instance().replace(WelcomeLayer::scene());
+    stage.waitFor("Button_Enter");
+    for (const auto& world : cases) {
+        SCOPED_TRACE(world.what);
+        server.forget();
+        CVEXAGameSdk::nextSid = GameSettings::get().channel_session;
+        world.spoil();
+        stage.tap("Button_Enter");
+        stage.seconds(2);
+        EXPECT_EQ(requests(), world.sent);
+        EXPECT_FALSE(stage.driver.find("Button_Area"));
+    }
+    server.behave();
+    stage.tap("Button_Enter");
+    closeBoard();
+    stage.waitFor("Button_Area");
+}
+
+TEST_F(LoginRoad, ThereIsOneNoticeBoard) {
+    openLogin();
+    engine::notify("LoginWithPlatForm");
+    engine::notify("LoginWithPlatForm");
+    stage.tap("close");
+    stage.waitGone("\"公告\"");
 }
 
 /// Whatever happens to the way into a zone: the player reads it, nothing covers the dialog, and its button leads back
@@ -172,6 +215,15 @@ TEST(RoleName, TakesLettersDigitsAndChinese) {
     }
 }
 
+TEST(RoleName, StaysWhenThereIsNoneToDraw) {
+    Tables tables{{"role_nameCfg.xml", "<t><a name=''/><b name='x'/><c name='y'/></t>"}};
+    if (RoleNameUtils::shareInstance()->getRoleXingSize() > 0) GTEST_SKIP() << "An earlier test has read the table.";
+    tables.show(RoleSelectionLayer::create());
+    tables.scene()->find<engine::TextField>("TextField_6")->setText("刘备");
+    tables.tap("random");
+    EXPECT_EQ(tables.scene()->find<engine::TextField>("TextField_6")->text(), "刘备");
+}
+
 TEST_F(LoginRoad, ABadNameIsNotSent) {
     openRoleCreation();
     server.forget();
@@ -229,6 +281,19 @@ TEST_F(LoginRoad, LaterLoadsKeepWhatThePlayerHas) {
                          login->LoadGameRole();
                      }),
               1u);
+
+    // One that a reconnect swallows doesn't stand in the way of the next, which follows with three other loads.
+    EXPECT_EQ(reload(3003,
+                     [&] {
+                         engine::notify("modifyNetChange");
+                         stage.frames(1);
+                         login->LoadGameRole();
+                     }),
+              1u);
+    EXPECT_TRUE(stage.waitUntil([&] {
+        return std::count_if(stage.posts.begin(), stage.posts.end(),
+                             [](const Stage::Post& post) { return post.name == "LoginProgress"; }) == 4;
+    }));
 
     store->addBarrial({.code = 110100, .state = 1, .stars = 3, .attackCount = 2});
     const auto stages = store->getBarrialList().size();

@@ -50,6 +50,7 @@ TEST_F(Update, TwoPackagesInARowReachTheScreen) {
     openSplash();
     stage.waitText("Detail", "发现新资源");
     stage.tap("ok");
+    stage.tap("100,600");  // beside the bar
     stage.waitFor("\"新公告\"");
     stage.waitText("Label_15", "1.2.0");
     EXPECT_EQ(engine::TextureCache::instance().load("v1_login_title.png")->size(),

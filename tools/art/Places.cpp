@@ -202,7 +202,7 @@ void parchment(Canvas& c, const Row& row) {
     if (row.label.empty()) return;
     c.text(row.label, w / 2, h * 0.47, h * 0.3, kInk, fade(kCream, 0.5), 4, w * 0.6);
     c.rect(w / 2 - h * 0.05, h * 0.7, h * 0.1, h * 0.1, 6).fill(rgb(0xb62a1e));
-    c.text("印", w / 2, h * 0.75, h * 0.07, kCream);
+    c.text("令", w / 2, h * 0.75, h * 0.07, kCream);
 }
 
 /// A wooden hall: beams, lattice windows with evening light, red columns, a polished floor.

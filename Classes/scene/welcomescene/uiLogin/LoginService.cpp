@@ -109,7 +109,7 @@ void LoginService::readZones(const FullMessage& reply) {
 }
 
 int LoginService::LoginWithPlatForm(const PLAT_FORM_SPACE::LoginParam& param) {
-    log("SDK_ANDROID_VEXA");
+    log("SDK_ANDROID_VEXA ***");
     const FullMessage reply = request(kPlatformLogin, param);
     if (GlobalFunction::isMsgSuccess(reply.status) && reply.hasBody()) readZones(reply);
     log("LoginWithPlatForm end:");

@@ -113,8 +113,6 @@ bool RoleSelectionLayer::init() {
     return true;
 }
 
-void RoleSelectionLayer::toast(const std::string& text) { GlobalFunction::showMsg(text, this, 0.5f, 101, 90); }
-
 // --- Choosing ---
 
 void RoleSelectionLayer::clickRole(Widget* sender, TouchCode code) {
@@ -151,7 +149,7 @@ const char* RoleSelectionLayer::faultOf(std::string name) {
 void RoleSelectionLayer::clickCreateRole(Widget*, TouchCode code) {
     if (code != TouchCode::Ended || !name_) return;
     const std::string name = name_->text();
-    if (const char* fault = faultOf(name)) return toast(fault);
+    if (const char* fault = faultOf(name)) return GlobalFunction::showMsg(fault);
     WaitingLayer::showLayer();
     profession_ = kFigures[chosen_ - 1].profession;
     setNewCreater(true);
@@ -199,7 +197,7 @@ void RoleSelectionLayer::clickPushDownText() { run(engine::act::moveBy(0.1f, {0,
 void RoleSelectionLayer::clickReleaseText() { run(engine::act::moveBy(0.1f, {0, -300})); }
 
 void RoleSelectionLayer::changeInputCharEvent() {
-    if (name_ && includeValiedChar(name_->text())) toast("请输入英文数字或者中文");
+    if (name_ && includeValiedChar(name_->text())) GlobalFunction::showMsg("请输入英文数字或者中文");
 }
 
 bool RoleSelectionLayer::includeValiedChar(const std::string& text) {

@@ -41,7 +41,6 @@ private:
     /// Why the name can't be taken, or null.
     static const char* faultOf(std::string name);
     void showProgress();
-    void toast(const std::string& text);
 
     int chosen_ = 1;  // 1 soldier, 2 merchant
     PROF_INFO profession_;

@@ -1,6 +1,7 @@
 #include "uiLogin/UpdateEngine.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "base/GlobalFunction.h"
 #include "base/JsonMember.h"
@@ -76,6 +77,7 @@ void UpdateEngine::getClientRequest(const std::string& response) {
     } else if (*code == "002") {
         const rapidjson::Value* size = jsonMember(answer, "S");
         offerPackage(size && size->IsInt64() ? size->GetInt64() : 0);
+        std::printf("%s\n%s\n", code->c_str(), packageAddress_.c_str());
     }
 }
 
