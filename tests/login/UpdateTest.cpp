@@ -55,6 +55,13 @@ TEST_F(Update, TwoPackagesInARowReachTheScreen) {
     stage.waitText("Label_15", "1.2.0");
     EXPECT_EQ(engine::TextureCache::instance().load("v1_login_title.png")->size(),
               engine::TextureCache::instance().load("v1_loading.png")->size());
+
+    // Offered again what it has, it goes on without a download.
+    server.run(R"(update {"C":"002","P":"http://nowhere.example/a.zip"})");
+    openSplash();
+    stage.waitText("Detail", "发现新资源，需要更新0kb");
+    stage.tap("ok");
+    stage.waitFor("Button_Enter");
 }
 
 TEST_F(Update, AFailedDownloadStartsAfresh) {
@@ -72,6 +79,26 @@ TEST_F(Update, AFailedDownloadStartsAfresh) {
     EXPECT_FALSE(std::filesystem::exists(stage.folder() + "outside"));
     EXPECT_FALSE(std::filesystem::exists(stage.folder() + "res/link"));
     EXPECT_TRUE(std::filesystem::exists(stage.folder() + "kept"));
+}
+
+TEST_F(Update, ALostPackageIsAskedForAgain) {
+    server.run(R"(update {"C":"002","S":1048576,"P":"http://)" + options.address + R"(:1/a.zip"})");
+    openSplash();
+    stage.waitText("Detail", "发现新资源，需要更新1024kb");
+    stage.tap("ok");
+    stage.waitText("Detail", "网络信号差，更新请求失败");
+    stage.tap("ok");
+    stage.waitFor("Button_Enter");
+}
+
+TEST_F(Update, ThreeEmptyAnswersAreOvercome) {
+    for (const int count : {3, 4}) {
+        for (int i = 0; i < count; ++i) server.run("update");
+        server.run(R"(update {"C":"001"})");
+        openSplash();
+        stage.waitFor(count == 3 ? "Detail" : "Button_Enter");
+    }
+    EXPECT_FALSE(stage.driver.find("Detail"));
 }
 
 TEST_F(Update, OddAnswersOpenTheLogin) {
