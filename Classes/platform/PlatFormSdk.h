@@ -26,7 +26,11 @@ public:
 class PlatFormSdk {
 public:
     static PlatFormSdk* getInstance();
-    explicit PlatFormSdk(std::unique_ptr<SDKInterface> sdk) : sdk_(std::move(sdk)) {}
+    explicit PlatFormSdk(std::unique_ptr<SDKInterface> sdk) : sdk_(std::move(sdk)) { init(); }
+
+    void init() {
+        if (sdk_) sdk_->init();
+    }
 
     /// Opens the channel's log-in. The outcome comes as the notification "LoginWithPlatForm".
     void login() {

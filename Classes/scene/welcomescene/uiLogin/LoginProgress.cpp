@@ -8,7 +8,6 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/warscene/WarResultLayer.h"
 #include "scene/warscene/WarScene.h"
-#include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/LoginService.h"
 #include "uiLogin/sceneHome/SceneHome.h"
@@ -70,10 +69,7 @@ void LoginProgress::doProgress(const engine::Payload& outcome) {
     if (outcome.number() == 1) ++finishedSteps_;
     if (outcome.number() != -1) return;
     endProgressSchedule();
-    WaitingLayer::closeLyaer();
-    if (auto* dialog = ReConnectLayer::showLayer()) {
-        dialog->setDetail("游戏角色基本信息加载失败，请退出游戏重试...");
-    }
+    LoginService::showLoadFailed();
 }
 
 void LoginProgress::updateProgress(float) {

@@ -131,6 +131,8 @@ public:
     /// The tavern's general and its time.
     void LoadGrogWuJiangAndTime();
     bool LoadHireGeneralsPlayers() { return false; }
+    /// The dialog that leads back to the splash, in place of the busy overlay.
+    static void showLoadFailed();
 
 private:
     friend engine::Ref<LoginService> engine::make<LoginService>();
@@ -141,7 +143,6 @@ private:
     void readZones(const FullMessage& reply);
     void recGetGameServer(engine::Node*, const FullMessage& reply);
     void recLoadRoleBase(engine::Node*, const FullMessage& reply);
-    void useRole(std::uint64_t id);
 
     /// Sends a request whose body is the role's id.
     void ask(int command, Handler handler);

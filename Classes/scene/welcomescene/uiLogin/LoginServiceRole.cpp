@@ -17,14 +17,14 @@ constexpr int kCreateRole = 3002;
 
 NetService* net() { return NetService::getInstance(); }
 
-void showLoadFailed() {
+}  // namespace
+
+void LoginService::showLoadFailed() {
     WaitingLayer::closeLyaer();
     if (auto* dialog = ReConnectLayer::showLayer()) {
         dialog->setDetail("游戏角色基本信息加载失败，请退出游戏重试...");
     }
 }
-
-}  // namespace
 
 void LoginService::getGameServer(std::int8_t zoneCode) {
     if (zones_.empty()) return;
@@ -67,15 +67,11 @@ void LoginService::recLoadRoleBase(engine::Node*, const FullMessage& reply) {
 
     for (const auto& role : roles) DataService::getInstance()->addRoleBase(role);
     if (!roles.empty()) {
-        useRole(roles[0].roleId);
+        DataService::getInstance()->setGameRoleID(roles[0].roleId);
         PlatFormDataWatch::login(roles[0].name);
         needCreateRole_ = false;
     }
     engine::notify("loginIntFinish");
-}
-
-void LoginService::useRole(std::uint64_t id) {
-    DataService::getInstance()->setGameRoleID(id);
 }
 
 bool LoginService::createGameRole(const std::string& name, std::int8_t first, std::int8_t second,
@@ -101,6 +97,6 @@ bool LoginService::revCreateGameRole(const FullMessage& reply) {
     role.figure = newRole_.second;
     role.kindC = 0;
     DataService::getInstance()->addRoleBase(role);
-    useRole(id);
+    DataService::getInstance()->setGameRoleID(id);
     return true;
 }
