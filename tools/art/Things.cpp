@@ -502,9 +502,9 @@ void thing(Canvas& c, const Row& row) {
         s *= 0.84;
     }
     double text = row.label.empty() ? 0 : std::min(h * row.number("text", 0.27), 26.0),
-           scale = (s - (text ? text * 0.7 : 2)) / 100;
+           scale = (s - (text ? text * 1.1 : 2)) / 100;  // clear of the label
     double turn = row.number("turn") + row.number("swing") * std::sin(2 * M_PI * row.index / row.count);
-    c.at(w / 2, h / 2 - text * 0.4, scale, scale, turn, [&] {
+    c.at(w / 2, h / 2 - text * 0.45, scale, scale, turn, [&] {
         if (row.has("do"))
             drawEffect(c, row.hint("do"), row.colour("colour", kNone), 0.42, row.name);
         else

@@ -340,6 +340,17 @@ void seal(Canvas& c, const Row& row) {
     });
 }
 
+/// A dark band with a padlock, across something that isn't to be had yet.
+void lock(Canvas& c, const Row& row) {
+    double w = c.width, h = c.height, s = h / 60;
+    c.rect(1, 1, w - 2, h - 2, 8 * s).fill(kInk).stroke(kGold, 3 * s);
+    c.at(24 * s, h / 2, s, s, 0, [&] {
+        c.rect(-6.5, -15, 13, 20, 6.5).stroke(kGoldLight, 4);
+        c.rect(-11, -4, 22, 18, 3).fill(kGoldLight, kGold);
+    });
+    c.text(row.label, w / 2 + 16 * s, h / 2, h * 0.62, kCream, kNone, 0, w - 52 * s);
+}
+
 /// A round medal with a character.
 void emblem(Canvas& c, const Row& row) {
     double s = std::min(c.width, c.height) / 100.0;
@@ -419,12 +430,12 @@ void mark(Canvas& c, const Row& row) {
 }  // namespace
 
 Painters uiPainters() {
-    return {{"panel", panel},       {"inner", inner},   {"row", listRow},       {"title", title},   {"button", button},
-            {"round", roundButton}, {"tab", tab},       {"field", field},       {"track", track},   {"bar", bar},
-            {"check", check},       {"slot", slot},     {"frame", frame},       {"line", line},     {"badge", badge},
-            {"arrow", arrow},       {"plain", plain},   {"strip", strip},       {"star", star},     {"words", words},
-            {"seal", seal},         {"emblem", emblem}, {"cardback", cardBack}, {"ribbon", ribbon}, {"bulbs", bulbs},
-            {"mark", mark}};
+    return {{"panel", panel},       {"inner", inner}, {"row", listRow},   {"title", title},       {"button", button},
+            {"round", roundButton}, {"tab", tab},     {"field", field},   {"track", track},       {"bar", bar},
+            {"check", check},       {"slot", slot},   {"frame", frame},   {"line", line},         {"badge", badge},
+            {"arrow", arrow},       {"plain", plain}, {"strip", strip},   {"star", star},         {"words", words},
+            {"seal", seal},         {"lock", lock},   {"emblem", emblem}, {"cardback", cardBack}, {"ribbon", ribbon},
+            {"bulbs", bulbs},       {"mark", mark}};
 }
 
 }  // namespace art
