@@ -190,6 +190,10 @@ TEST(Home, IsDrawn) {
     game()->getGeneral(3002)->freePoints = 1;
     h.stage.seconds(1.1);
     h.stage.shot("home");
+    Input::instance().touchDown(0, h.home->find("building2")->worldPosition());
+    h.stage.frames(2);
+    h.stage.shot("home_pressed");
+    Input::instance().touchCancel(0);
     role()->guide_step = 1506;
     engine::notify("guide_update_step");
     h.stage.frames(5);

@@ -1,6 +1,8 @@
 #include "Popup.h"
 #include "base/AudioService.h"
 #include "base/GlobalFunction.h"
+#include "tables/Table.h"
+#include "tool/ReWardCfgUtils.h"
 #include "tool/RoadUtils.h"
 #include "uiLogin/sceneHome/player/ExchangeCodeLayer.h"
 #include "uiLogin/sceneHome/player/LevelUpGift.h"
@@ -85,6 +87,27 @@ TEST(SevenDays, OneGiftADay) {
     stage.tap("close");
     const auto next = open<OpenClothing>(stage);
     EXPECT_FALSE(next->find("day4")->find("status")->isVisible());
+}
+
+TEST(SevenDays, ADayWithoutAGiftStaysEmpty) {
+    const auto readTable = [] {
+        ReWardCfgUtils* table = ReWardCfgUtils::shareInstance();
+        std::destroy_at(table);
+        std::construct_at(table);
+    };
+    {
+        Tables stage{
+            {"rewardCfg.xml", "<t><r rewardCode='6001'><i detailCode='1001' detailNum='5' detailType='2'/></r></t>"}};
+        readTable();
+        fillStore(1, 1);
+        const auto window = open<OpenClothing>(stage);
+        for (const char* part : {"name", "icon", "counts"}) {
+            EXPECT_TRUE(window->find("day1")->find(part)->isVisible()) << part;
+            EXPECT_FALSE(window->find("day3")->find(part)->isVisible()) << part;
+        }
+    }
+    Stage packed;
+    readTable();
 }
 
 TEST(GiftCode, IsAskedForOnce) {
