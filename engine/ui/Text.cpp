@@ -13,10 +13,11 @@
 namespace engine {
 namespace {
 
-/// Draws nothing and takes no room: variation selectors and joiners.
+/// Draws nothing and takes no room: variation selectors, joiners, and what a field of fixed length has left of its last
+/// character.
 bool isInvisible(char32_t c) {
     return (c >= 0xFE00 && c <= 0xFE0F) || (c >= 0xE0100 && c <= 0xE01EF) || (c >= 0x200B && c <= 0x200D) ||
-           c == 0xFEFF;
+           c == 0xFEFF || c == 0xFFFD;
 }
 
 /// Belongs to a word that is better kept whole.

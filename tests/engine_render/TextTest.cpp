@@ -19,6 +19,7 @@ TEST(Text, BreaksWhereReadersExpectIt) {
         {"一\r\n二\n三\r四", 0, 4, 20},
         {"一\n", 0, 2, 20},
         {"一\xEF\xB8\x8F二", 0, 1, 40},          // a variation selector draws nothing
+        {"一\xE4\xBA", 0, 1, 20},                // nor does a character that was cut
         {"aaa aaa", 5 * letter, 2, 3 * letter},  // words stay whole
         {"aaaaaaa", 5 * letter, 2, 5 * letter},  // unless they don't fit a line
         {"aaa", 0, 1, 3 * letter},
