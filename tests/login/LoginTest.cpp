@@ -246,18 +246,29 @@ TEST_F(LoginRoad, ShortRepliesLoadWhatTheyHold) {
     EXPECT_TRUE(waitForHub());
 }
 
+/// The dialog leads back to the login, whatever has happened to the data.
 TEST_F(LoginRoad, TheFirstFailedLoadStopsTheBar) {
-    server.run("refuse 3004 1009");
     openRoleCreation();
+    server.run("refuse 3004 1009");
     stage.tap("create");
-    stage.waitText("Detail", kLoadFailed);
-    stage.seconds(2);
-    EXPECT_FALSE(inTheHub());
-    stage.tap("ok");
-    stage.waitFor("Button_Enter");
-    engine::notify("LoginProgress", -1);  // nobody listens any more
-    stage.frames(1);
-    EXPECT_FALSE(stage.driver.find("Detail"));
+    for (const char* next : {"silent 3004", "close 3004", "normal"}) {
+        stage.waitText("Detail", kLoadFailed);
+        stage.seconds(2);
+        EXPECT_FALSE(inTheHub());
+        stage.tap("ok");
+        closeBoard();
+        engine::notify("LoginProgress", -1);  // nobody listens any more
+        stage.frames(1);
+        EXPECT_FALSE(stage.driver.find("Detail"));
+
+        server.behave();
+        server.run(next);
+        server.forget();
+        stage.tap("Button_Enter");
+        EXPECT_TRUE(stage.waitUntil([&] { return !server.frames(3004).empty(); })) << next;
+        if (std::string(next) != "normal") letPass(31000);
+    }
+    EXPECT_TRUE(waitForHub());
 }
 
 TEST_F(LoginRoad, LaterLoadsKeepWhatThePlayerHas) {
