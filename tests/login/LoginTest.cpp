@@ -92,6 +92,16 @@ TEST_F(LoginRoad, AFailedChannelLoginCanBeTriedAgain) {
     stage.waitFor("Button_Area");
 }
 
+TEST_F(LoginRoad, TheBackKeyAsksTheChannelWhetherToLeave) {
+    openLogin();
+    CVEXAGameSdk::answerNext("exitSDK", -703);  // stays
+    for (const bool leaves : {false, true}) {
+        stage.driver.key(engine::Key::Back);
+        stage.frames(2);
+        EXPECT_EQ(engine::Application::isQuitting(), leaves);
+    }
+}
+
 TEST_F(LoginRoad, ThereIsOneNoticeBoard) {
     openLogin();
     engine::notify("LoginWithPlatForm");
