@@ -3,6 +3,7 @@
 #include "Player.h"
 #include "engine/input/Input.h"
 #include "platform/GameSdk.h"
+#include "scene/NewbieGuide/EmbattleNewGuideLayer.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
@@ -201,4 +202,11 @@ TEST(Home, IsDrawn) {
     h.stage.tap("568,500");
     h.stage.frames(5);
     h.stage.shot("home_pointer");
+    h.home->removeChild(NewGuideLayer::kTag);
+    const auto drag = EmbattleNewGuideLayer::showGuidLayer("home", {});
+    drag->setTargetPoint(h.home->find("building4"));
+    drag->setPos(h.home->find<Widget>("building1"));
+    h.home->addChild(drag, 101);
+    h.stage.seconds(1);
+    h.stage.shot("home_drag");
 }
