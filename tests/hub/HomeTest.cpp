@@ -187,6 +187,10 @@ TEST(Home, IsDrawn) {
     Home h(NewGuideLayer::kFinished, engine::Window::Mode::OffScreen);
     role()->seven_day_flag = 0;
     role()->second_jinnang_time = 0;
+    role()->sliver = 123456789;
+    role()->gold = 1234567;
+    role()->mobility = 120;
+    role()->military = role()->military_max = 99;
     game()->addGeneral({.generalCode = 3002, .sortValue = 5});
     game()->getGeneral(3002)->freePoints = 1;
     h.stage.seconds(1.1);
