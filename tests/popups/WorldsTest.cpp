@@ -125,6 +125,7 @@ TEST_P(WorldsTest, StaysSilent) {
 TEST_P(WorldsTest, HasClosedTheSocket) {
     NetService::getInstance()->unRegist(MAIN_SERVICE);
     pressAndRead(GetParam().closed);
+    stage.tap("close");
 }
 
 INSTANTIATE_TEST_SUITE_P(Popups, WorldsTest, testing::ValuesIn(kPresses), [](const auto& info) {
