@@ -86,8 +86,8 @@ bool unpack(const std::string& package, const std::string& folder, const std::fu
     for (zip_int64_t i = 0; i < count && bad.empty(); ++i) {
         const std::string name = zip_get_name(zip, i, 0);
         const bool done = !cancelled() && makeWay(folder, name) &&
-                          (name.back() == '/' || (unpackFile(zip, i, fresh) &&
-                                                  ::rename(fresh.c_str(), (folder + name).c_str()) == 0));
+                          (name.back() == '/' ||
+                           (unpackFile(zip, i, fresh) && ::rename(fresh.c_str(), (folder + name).c_str()) == 0));
         if (!done) bad = name;
     }
     ::unlink(fresh.c_str());
@@ -166,20 +166,19 @@ struct AssetManager::Job : std::enable_shared_from_this<Job> {
         };
         if (!fetch(versionFile)) return AssetManagerDelegate::kNetwork;
         // It goes into settings and queries: it ends at its first blank or control character.
-        newVersion.erase(std::find_if(newVersion.begin(), newVersion.end(),
-                                      [](unsigned char c) { return c <= ' ' || c == 0x7f; }),
-                         newVersion.end());
+        newVersion.erase(
+            std::find_if(newVersion.begin(), newVersion.end(), [](unsigned char c) { return c <= ' ' || c == 0x7f; }),
+            newVersion.end());
         if (newVersion.empty()) return AssetManagerDelegate::kNetwork;
         if (newVersion == installed) return AssetManagerDelegate::kNoNewVersion;
 
         const std::string package = folder + kDownload;
         const int file = ::open(package.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0644);
         if (file < 0) return AssetManagerDelegate::kCreateFile;
-        const int error = download(file) ? (unpack(package, folder, [this] { return isCancelled(); })
-                                                ? -1
-                                                : AssetManagerDelegate::kUncompress)
-                                         : (writeFailed ? AssetManagerDelegate::kCreateFile
-                                                        : AssetManagerDelegate::kNetwork);
+        const int error =
+            download(file)
+                ? (unpack(package, folder, [this] { return isCancelled(); }) ? -1 : AssetManagerDelegate::kUncompress)
+                : (writeFailed ? AssetManagerDelegate::kCreateFile : AssetManagerDelegate::kNetwork);
         ::unlink(package.c_str());
         return error;
     }

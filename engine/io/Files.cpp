@@ -52,7 +52,7 @@ void change(Change apply) {
     apply(*next);
     next->folders.clear();
     for (const std::string& path : next->search) {
-        const std::string folder = path.empty()         ? next->root
+        const std::string folder = path.empty()          ? next->root
                                    : path.front() == '/' ? asFolder(path)
                                                          : next->root + asFolder(path);
         if (std::find(next->folders.begin(), next->folders.end(), folder) == next->folders.end()) {
@@ -213,7 +213,8 @@ bool Files::writeSafely(const std::string& path, const void* data, std::size_t s
 
 void Files::setReadHook(ReadHook hook) { readHook = hook; }
 
-// --- UserDefaults -----------------------------------------------------------------------------------------------------
+// --- UserDefaults
+// -----------------------------------------------------------------------------------------------------
 
 namespace {
 
@@ -222,11 +223,20 @@ std::string escaped(const std::string& text) {
     std::string out;
     for (const char c : text) {
         switch (c) {
-            case '\n': out += "\\n"; break;
-            case '\t': out += "\\t"; break;
-            case '\0': out += "\\0"; break;
-            case '\\': out += "\\\\"; break;
-            default: out += c;
+            case '\n':
+                out += "\\n";
+                break;
+            case '\t':
+                out += "\\t";
+                break;
+            case '\0':
+                out += "\\0";
+                break;
+            case '\\':
+                out += "\\\\";
+                break;
+            default:
+                out += c;
         }
     }
     return out;

@@ -84,8 +84,8 @@ TEST_F(AudioTest, EffectsTakeAnyPitchAndBrokenFilesPlayNothing) {
         const std::string all{std::istreambuf_iterator<char>(in), {}};
         write(std::string("cut ") + name, all.substr(0, all.size() * 2 / 3));
     }
-    for (const char* name : {"missing.mp3", "empty.mp3", "head.mp3", "garbled.mp3", "text.mp3", "cut ogg.mp3",
-                             "cut mpeg.mp3"}) {
+    for (const char* name :
+         {"missing.mp3", "empty.mp3", "head.mp3", "garbled.mp3", "text.mp3", "cut ogg.mp3", "cut mpeg.mp3"}) {
         EXPECT_EQ(audio.playEffect(name), -1) << name;
         audio.playMusic(name, true);
         EXPECT_FALSE(audio.isMusicPlaying()) << name;

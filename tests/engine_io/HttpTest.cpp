@@ -25,8 +25,9 @@ TEST_F(HttpTest, EveryFailureIsAnEmptyAnswerInOrder) {
     write("secret", "x");
     server.set("/cut", {.body = "half", .promised = 8});
     server.set("/away", {.status = 302, .location = "file://" + folder + "secret"});
-    const std::vector<std::string> addresses{server.address("/none"), server.address("/cut"), server.address("/away"),
-                                             "http://127.0.0.1:1/", "file://" + folder + "secret", ""};
+    const std::vector<std::string> addresses{server.address("/none"),       server.address("/cut"),
+                                             server.address("/away"),       "http://127.0.0.1:1/",
+                                             "file://" + folder + "secret", ""};
     std::vector<std::string> answers;
     for (const auto& address : addresses) {
         Http::instance().get(address, [&](const std::string& body) { answers.push_back(body); });
