@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <span>
 
 #include "server/World.h"
@@ -10,7 +11,7 @@ namespace loopback {
 struct Client {
     std::array<std::uint8_t, 4> code{};  // signs its requests
     int sequence = 0;                    // last number seen, 0 before the first
-    int skipped = 0;                     // number left out just before, by a thread that was overtaken
+    std::set<int> skipped;               // numbers of a thread that was overtaken
     int heartbeat = 0;
     std::string account;
     int zone = 0;

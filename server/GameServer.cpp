@@ -247,13 +247,15 @@ void GameServer::check(Connection& from, const Frame& frame, const Row* row) {
     Client& client = *from.client;
     if (frame.command != 1001 && frame.sign != signatureOf(client, frame.command)) fault(frame, "wrong signature");
     int& last = heartbeat ? client.heartbeat : client.sequence;
-    // Two threads that send at once may swap neighbours.
     const int step = last ? ahead(frame.sequence, last) : 1;
-    const bool swapped = last && step == kLastSequence - 1 && client.skipped == frame.sequence;
-    if (frame.sequence < 1 || frame.sequence > kLastSequence || ((step == 0 || step > kLastSequence / 2) && !swapped))
-        fault(frame, "the number doesn't follow " + std::to_string(last));
-    if (!heartbeat) client.skipped = step == 2 ? last % kLastSequence + 1 : 0;
-    if (!swapped) last = frame.sequence;
+    const bool overtaken = !heartbeat && client.skipped.erase(frame.sequence) > 0;
+    if (!overtaken) {
+        if (frame.sequence < 1 || frame.sequence > kLastSequence || step == 0 || step > kLastSequence / 2)
+            fault(frame, "the number doesn't follow " + std::to_string(last));
+        for (int i = 1; !heartbeat && i < std::min(step, 20); ++i)
+            client.skipped.insert((last + i - 1) % kLastSequence + 1);
+        last = frame.sequence;
+    }
     if (row && row->roleAt >= 0 && fits(*row, frame.body) && from.role) {
         std::uint64_t id = 0;
         std::memcpy(&id, frame.body.data() + row->roleAt, sizeof id);

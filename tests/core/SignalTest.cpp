@@ -15,12 +15,13 @@
 #include "base/SignalManager.h"
 #include "data/DataService.h"
 #include "engine/io/Files.h"
+#include "support/Address.h"
 
 namespace {
 /// A collector. Tests run side by side, so each process has an address of its own.
 class Collector {
 public:
-    const std::string host = strFormat("127.77.%d.%d", getpid() >> 8 & 255, getpid() & 255);
+    const std::string host = ownAddress();
     Collector() : listener_(socket(AF_INET, SOCK_STREAM, 0)) {
         const int on = 1;
         setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
@@ -77,7 +78,7 @@ TEST(SignalManager, TheStartAfterAnAbortPostsItsReport) {
     GameSettings::get().collector_host = collector.host;
     DataService::getInstance()->setGameRoleID(0);
     SignalManager::getInstance()->registSignal();
-    const std::string request = collector.serve(report, "", 5000);
+    const std::string request = collector.serve(report, "", 30000);
     EXPECT_TRUE(request.ends_with("\r\n\r\n" + report)) << request;
     int part[6];  // of the time, which is local
     EXPECT_EQ(std::sscanf(request.c_str(), "POST /dumpfile?name=10023.%4d-%2d-%2d.%2d-%2d-%2d HTTP", &part[0], &part[1],
@@ -93,11 +94,11 @@ TEST(SignalManager, TheStartAfterAnAbortPostsItsReport) {
 
 TEST(HttpUtil, KeepsTheStartOfALongReply) {
     Collector collector;
-    auto served = std::async([&] { return collector.serve("\r\n\r\n", std::string(100000, 'x'), 5000); });
+    auto served = std::async([&] { return collector.serve("\r\n\r\n", std::string(100000, 'x'), 30000); });
     const std::string address = "http://" + collector.host + ":9000/";
     const std::string reply = HttpUtil().request(address, "", false);
     EXPECT_TRUE(served.get().starts_with("GET / "));
     EXPECT_EQ(reply.size(), 1023u);
     EXPECT_TRUE(reply.starts_with("HTTP/1.1 200 OK"));
-    EXPECT_EQ(HttpUtil().request("http://127.78.0.1:9000/", "", true), "");
+    EXPECT_EQ(HttpUtil().request("http://127.1.0.1:9000/", "", true), "");
 }

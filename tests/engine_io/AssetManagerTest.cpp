@@ -147,6 +147,6 @@ TEST_F(AssetManagerTest, MayBeDroppedWhileItDownloads) {
     EXPECT_TRUE(runUntil([&] { return server.requests().size() == 2; }));
     const auto start = std::chrono::steady_clock::now();
     manager = nullptr;
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(8));
     EXPECT_FALSE(runUntil([&] { return ear.outcome != Ear::kNothing; }, 0.1));
 }

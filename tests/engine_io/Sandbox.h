@@ -31,7 +31,7 @@ protected:
         std::ofstream(folder + name, std::ios::binary) << content;
     }
     template <class Condition>
-    bool runUntil(Condition condition, double seconds = 10) const {
+    bool runUntil(Condition condition, double seconds = 40) const {
         const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
         while (!condition() && std::chrono::steady_clock::now() < end) {
             engine::Director::instance().step(1.0f / 60);

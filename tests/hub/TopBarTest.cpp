@@ -104,6 +104,7 @@ TEST(TopBar, AsksForTheNextGiftDayOnce) {
     session.server.forget();
     role()->day_time = 0;
     session.stage.seconds(1);
+    session.settle();
     EXPECT_EQ(session.server.run("requests 3018"), "3018 ");
 }
 

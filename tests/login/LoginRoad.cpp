@@ -1,7 +1,5 @@
 #include "login/LoginRoad.h"
 
-#include <unistd.h>
-
 #include "base/GameSettings.h"
 #include "base/StartupService.h"
 #include "data/ConfigUtils.h"
@@ -9,20 +7,11 @@
 #include "engine/io/Files.h"
 #include "platform/GameSdk.h"
 #include "platform/VEXASdk.h"
+#include "support/Address.h"
 #include "uiLogin/WelcomeLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 
-namespace {
-
-/// Tests that run side by side have servers of different addresses.
-loopback::GameServer::Options ownServer() {
-    const int id = getpid();
-    return {.address = "127.79." + std::to_string(id % 250 + 1) + "." + std::to_string(id / 250 % 250 + 1)};
-}
-
-}  // namespace
-
-LoginRoad::LoginRoad() : options(ownServer()), server(options) {
+LoginRoad::LoginRoad() : options{.address = ownAddress()}, server(options) {
     for (const std::string& folder : engine::Files::instance().searchPaths()) folders_ += folder + ",";
     cmesss = folders_.c_str();
     GameSettings::get().login_server = options.address;

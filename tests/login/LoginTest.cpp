@@ -83,7 +83,7 @@ TEST_F(LoginRoad, AFailedChannelLoginCanBeTriedAgain) {
         world.spoil();
         stage.tap("Button_Enter");
         stage.seconds(2);
-        EXPECT_EQ(requests(), world.sent);
+        EXPECT_TRUE(stage.waitUntil([&] { return requests() == world.sent; }));
         EXPECT_FALSE(stage.driver.find("Button_Area"));
     }
     server.behave();
@@ -131,9 +131,10 @@ TEST_F(LoginRoad, AFailedEntryLeadsBackToTheLogin) {
         stage.tap("Button_Area");
         stage.tap("\"1区 桃园结义\"");
         world.spoil();
+        const auto sent = server.frames(1006).size();
         stage.tap("Button_Enter");
         if (world.silent) {
-            stage.frames(5);
+            stage.waitUntil([&] { return server.frames(1006).size() > sent; });
             letPass(31000);
         } else {
             stage.waitText("Detail", kLoadFailed);
@@ -167,9 +168,10 @@ TEST_F(LoginRoad, ARefusedLordCanBeNamedAnew) {
     for (const auto& world : cases) {
         SCOPED_TRACE(world.what);
         world.spoil();
+        const auto sent = server.frames(3002).size();
         stage.tap("create");
         if (world.silent) {
-            stage.frames(5);
+            stage.waitUntil([&] { return server.frames(3002).size() > sent; });
             letPass(31000);
         }
         stage.waitFor("\"" + world.reads + "\"");
@@ -192,12 +194,15 @@ TEST_F(LoginRoad, AClosedConnectionEndsTheCreation) {
 /// The server throws him out while the bar runs: the home screen may still come, but nothing of it follows him.
 TEST_F(LoginRoad, ThrownOutWhileLoadingThePlayerLogsInAgain) {
     openRoleCreation();
+    server.run("hold 3021");
     stage.tap("create");
     stage.waitFor("ProgressBar");
     stage.seconds(1);
     server.run("push elsewhere");
     stage.waitText("Detail", "您的帐号在另一设备登录，您被迫下线");
     stage.tap("ok");
+    server.run("release 3021");
+    server.behave();
     closeBoard();
     stage.seconds(1);
     EXPECT_FALSE(stage.driver.find("Detail"));

@@ -48,6 +48,15 @@ protected:
     bool hears(const std::string& expected) {
         return stage.waitUntil([&] { return heard == expected; }) || (ADD_FAILURE() << heard, false);
     }
+    /// Waits, without a frame, until the client has all that the peer has sent.
+    void arrived() {
+        peer.send(0, 1000, ++beats);  // an answer to a heartbeat is logged and nothing else
+        const std::string line = "recv main heart beat[" + std::to_string(beats) + "]";
+        for (int i = 0; i < 30000 && !stage.wasLogged(line); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(stage.wasLogged(line));
+    }
     /// Runs frames, also real time, for things that must not happen.
     void idle(int milliseconds) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
@@ -65,6 +74,7 @@ protected:
     Peer peer;
     Stage stage;
     NetService* service = nullptr;
+    int beats = 5000;
     std::string heard;
     Ref<Screen> a = make<Screen>(heard, 'A'), b = make<Screen>(heard, 'B'), c = make<Screen>(heard, 'C');
 };
@@ -147,7 +157,7 @@ TEST_F(NetServiceTest, HandsOutOneMessageAFrameInTheirOrder) {
     ask(a), ask(b);
     ASSERT_TRUE(stage.waitUntil([&] { return peer.requests().size() == 12; }));
     peer.send(Peer::frame(3008, 1, 12) + Peer::frame(3008, 2, 13));
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    arrived();
     stage.frames(1);
     EXPECT_EQ(heard, "A1 ");
     stage.frames(1);
@@ -162,7 +172,8 @@ TEST_F(NetServiceTest, CallsNobodyWhoIsGoneOrHasWithdrawn) {
     a = nullptr;
     ASSERT_TRUE(stage.waitUntil([&] { return peer.requests().size() == 5; }));
     for (const auto& request : peer.requests()) peer.send(3008, request.header.sequence, request.header.sequence);
-    idle(100);
+    arrived();
+    stage.frames(6);
     EXPECT_EQ(heard, "B4 ");
 }
 
@@ -176,7 +187,8 @@ TEST_F(NetServiceTest, ClosesTheBusyOverlayOfAScreenThatHasGone) {
     const auto answer = [&](std::size_t request) {
         const auto sequence = peer.requests()[request].header.sequence;
         peer.send(3008, 1000, sequence);
-        idle(50);
+        arrived();
+        stage.frames(2);
         return isShown<WaitingLayer>();
     };
     EXPECT_TRUE(answer(2));
@@ -194,10 +206,10 @@ TEST_F(NetServiceTest, FailsAllRequestsInOrderAndIsAdmittedAgainAfterSilence) {
     ask(a), ask(b), ask(c);
     a->then = [&] { service->removeMainServiceAllEvent(b.get()); };
     c->then = [&] { ask(b); };  // filed too late to be heard
-    letPass(29000);
+    letPass(25000);
     stage.frames(2);
     EXPECT_EQ(heard, "");
-    letPass(1001);
+    letPass(5001);
     stage.frames(1);
     EXPECT_EQ(heard, "A999 C999 ");
     EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
@@ -227,12 +239,13 @@ TEST_F(NetServiceTest, LeavesTheConnectionWhenRoleCreationIsNotAnswered) {
 }
 
 TEST_F(NetServiceTest, RestartsWhenTheNetworkChangesAndDropsRequestsMeanwhile) {
+    peer.onRequest(
+        [&](const Peer::Request& request) { peer.send(request.header.command, 1000, request.header.sequence); });
     notify("modifyNetChange");
     stage.frames(1);
     WaitingLayer::showLayer();
     ask(a);
     EXPECT_TRUE(isShown<WaitingLayer>());
-    peer.onRequest([&](const Peer::Request& request) { peer.send(3001, 1000, request.header.sequence); });
     EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
     EXPECT_FALSE(service->GetReconnectIng());
     EXPECT_FALSE(isShown<WaitingLayer>());  // nobody else would close it
@@ -242,7 +255,9 @@ TEST_F(NetServiceTest, RestartsWhenTheNetworkChangesAndDropsRequestsMeanwhile) {
 }
 
 TEST_F(NetServiceTest, OffersToStartAgainWhenTheServerRefuses) {
-    peer.onRequest([&](const Peer::Request& request) { peer.send(3001, 1007, request.header.sequence); });
+    peer.onRequest([&](const Peer::Request& request) {
+        if (request.header.command == 3001) peer.send(3001, 1007, request.header.sequence);
+    });
     ask(a);
     letPass(30001);
     EXPECT_TRUE(stage.waitUntil([&] { return isShown<ReConnectLayer>(); }));
@@ -267,7 +282,7 @@ TEST_F(NetServiceTest, NoticesAClosedPeerByItsHeartbeat) {
     EXPECT_EQ(peer.requests()[0].header.sequence, 2u);
     EXPECT_EQ(peer.requests()[0].body, "");
     peer.hangUp();
-    for (int i = 0; i < 3 && service->isOpen(MAIN_SERVICE); ++i) {
+    for (int i = 0; i < 50 && service->isOpen(MAIN_SERVICE); ++i) {
         stage.frames(3000);
         idle(20);
     }

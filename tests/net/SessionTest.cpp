@@ -8,6 +8,7 @@
 #include "net/Clock.h"
 #include "net/NetService.h"
 #include "server/GameServer.h"
+#include "support/Address.h"
 #include "support/Stage.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiCommon/modelwindow/UIMessgaeLayer.h"
@@ -21,8 +22,7 @@ namespace {
 class SessionTest : public testing::Test {
 protected:
     SessionTest() {
-        options.address =
-            "127.78." + std::to_string(getpid() % 250 + 1) + "." + std::to_string(getpid() / 250 % 250 + 1);
+        options.address = ownAddress();
         server = std::make_unique<loopback::GameServer>(options);
         GameSettings::get().login_server = options.address;
         // The start sets the search paths anew, from this list.

@@ -19,7 +19,7 @@
 using namespace engine;
 
 TEST(GameApplication, StartsWithoutAServerAndCountsTheTimeAwayOnce) {
-    GameSettings::get().login_server = "127.79.1.1";
+    GameSettings::get().login_server = "127.1.0.1";
     Stage stage;
     appNativeInit();
     ASSERT_TRUE(Application::instance()->launched());
@@ -33,11 +33,12 @@ TEST(GameApplication, StartsWithoutAServerAndCountsTheTimeAwayOnce) {
     GameRoleModule* role = DataService::getInstance()->getGameRole();
     role->tavern_time = 1000;
     Window::instance().setBackground(true);
+    const auto start = std::chrono::steady_clock::now();
     std::this_thread::sleep_for(std::chrono::milliseconds(3100));
     Window::instance().setBackground(false);
-    runFrame(3.1f);  // as long as the host measured
-    EXPECT_GE(role->tavern_time, 996);
-    EXPECT_LE(role->tavern_time, 997);
+    const std::chrono::duration<float> away = std::chrono::steady_clock::now() - start;
+    runFrame(away.count());  // as the host measures it
+    EXPECT_NEAR(role->tavern_time, 1000 - away.count(), 1.5f);
 }
 
 TEST(PlatformBridge, HandsItsNewsToTheMainThread) {

@@ -83,11 +83,12 @@ TEST(Achievements, AReplyAfterTheNextLoginIsHeardByNobody) {
     open<AchievementLayer>(session.stage);
     session.server.run("hold 3301");
     session.stage.tap("btn_cancel#2");
+    session.settle();
     session.stage.scene()->removeAllChildren();
     UIModelLayer::clearPrestrainLayer();
     const int silver = role()->sliver;
     session.server.run("release 3301");
-    session.stage.seconds(1);
+    session.settle();
     EXPECT_EQ(role()->sliver, silver);
     open<AchievementLayer>(session.stage);
     session.stage.waitFor("btn_cancel#2");

@@ -80,7 +80,7 @@ TEST(SevenDays, OneGiftADay) {
     stage.tap("day1");
     EXPECT_TRUE(reads(stage, "领取成功"));
     EXPECT_EQ(state(), "*......");
-    stage.seconds(1);
+    session.settle();
     EXPECT_EQ(session.server.frames(3510).size(), 1u);
     role()->seven_day = 3;
     role()->seven_day_flag = 0;
@@ -186,6 +186,7 @@ TEST(PlayerDetails, SellsEstatesWhileThereAreSome) {
     stage.tap("ok");
     stage.tap("Button_8");
     stage.waitFor("input");
+    session.settle();
     EXPECT_TRUE(session.server.frames(3107).empty());
 }
 
@@ -199,6 +200,7 @@ TEST(Silver, IsOnlySoldForAKnownPrice) {
     stage.seconds(1);
     stage.tap("exchangeBtn");
     EXPECT_EQ(role()->sliver, silver);
+    session.settle();
     EXPECT_TRUE(session.server.frames(3507).empty());
 }
 

@@ -101,6 +101,7 @@ struct WorldsTest : testing::TestWithParam<Press> {
 
 TEST_P(WorldsTest, Answers) {
     pressAndRead(GetParam().answered);
+    session.settle();
     EXPECT_EQ(session.server.frames(GetParam().command).size(), 1u);
     stage.tap("close");
 }
@@ -114,7 +115,9 @@ TEST_P(WorldsTest, Refuses) {
 TEST_P(WorldsTest, StaysSilent) {
     session.server.run("silent " + command());
     GetParam().press(session);
-    EXPECT_TRUE(stage.waitUntil([&] { return !session.server.frames(GetParam().command).empty(); }));
+    // What else the press asked for is answered, so that its failure says nothing.
+    session.settle();
+    EXPECT_FALSE(session.server.frames(GetParam().command).empty());
     letPass(30001);
     EXPECT_TRUE(reads(stage, GetParam().silent)) << stage.driver.describe();
     EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "server/GameServer.h"
+#include "support/Address.h"
 #include "tests/server/Peer.h"
 
 using loopback::GameServer;
@@ -18,8 +19,7 @@ protected:
     void SetUp() override {
         folder = std::filesystem::temp_directory_path() / ("gameserver." + std::to_string(getpid()));
         std::filesystem::remove_all(folder);
-        options.address =
-            "127.77." + std::to_string(getpid() % 250 + 1) + "." + std::to_string(getpid() / 250 % 250 + 1);
+        options.address = ownAddress();
         options.data = folder;
         restart();
     }

@@ -1,7 +1,6 @@
 #include "Session.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <numeric>
@@ -10,15 +9,12 @@
 
 #include "Replies.h"
 #include "net/work/RequestWorks.h"
+#include "support/Address.h"
 #include "uiLogin/LoginService.h"
 
 namespace {
 
-/// Tests that run side by side have servers of different addresses.
-loopback::GameServer::Options options() {
-    const int id = getpid();
-    return {.address = "127.78." + std::to_string(id % 250 + 1) + "." + std::to_string(id / 250 % 250 + 1)};
-}
+loopback::GameServer::Options options() { return {.address = ownAddress()}; }
 
 }  // namespace
 
@@ -62,7 +58,11 @@ void Session::enter(const std::function<void()>& askForRole) {
             login->revCreateGameRole(ask([login](auto& done) { login->createGameRole("赵子龙", 1, 4, done); })));
     }
     login->load();
-    // Replies come in the order of their requests, so everything is there after this one.
+    settle();
+}
+
+void Session::settle() {
+    // Replies come in the order of their requests.
     ask([](auto& done) { game()->getXilianFreeTime(done); });
 }
 

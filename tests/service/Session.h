@@ -27,6 +27,8 @@ public:
     void reload();
     /// Sends a request and runs frames until its reply is there.
     FullMessage ask(const std::function<void(const ReplyCallback& done)>& send);
+    /// Waits until the server has taken and answered all that was sent before.
+    void settle();
     /// What the store holds of the role, as sorted lines; countdowns are left out.
     static std::string belongings();
 

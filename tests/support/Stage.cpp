@@ -30,6 +30,7 @@ std::vector<std::string> packagedFolders() {
 }  // namespace
 
 Stage::Stage(Window::Mode mode) : driver([] { runFrame(1.0f / 60); }), mode_(mode) {
+    driver.timeout = kPatience;
     setenv("ALSOFT_DRIVERS", "null", 1);
     // Each save waits for the disk; in memory a test is up to ten times as fast.
     const std::filesystem::path memory = "/dev/shm";

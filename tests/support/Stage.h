@@ -41,7 +41,7 @@ public:
     bool drag(const std::string& target, engine::Vec2 way) { return check(driver.drag(target, way)); }
     bool type(const std::string& text) { return check(driver.type(text)); }
     /// Runs frames until the condition holds; replies need real time.
-    bool waitUntil(const std::function<bool()>& condition, double seconds = 10);
+    bool waitUntil(const std::function<bool()>& condition, double seconds = kPatience);
     /// Saves the screen as build/…/shots/NAME.png.
     void shot(const std::string& name);
 
@@ -64,6 +64,8 @@ public:
     engine::Driver driver;
 
 private:
+    /// Long, as a busy machine may leave a test alone for a while.
+    static constexpr double kPatience = 40;
     void open();
     bool check(bool succeeded);
     engine::Window::Mode mode_;

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <unistd.h>
+
+#include <string>
+
+/// A loopback address that no other test process has: tests run side by side, and the game's ports are fixed.
+inline std::string ownAddress() {
+    const int id = getpid();  // below 2^22
+    return "127." + std::to_string(64 + (id >> 16)) + "." + std::to_string(id >> 8 & 255) + "." +
+           std::to_string(id & 255);
+}
