@@ -302,6 +302,11 @@ bool Driver::waitLog(const std::string& part) {
     return waitUntil(logged, "\"" + part + "\" wasn't logged");
 }
 
+std::vector<std::string> Driver::logLines() const {
+    std::lock_guard lock(linesMutex);
+    return lines_;
+}
+
 std::string Driver::describe() const {
     std::string texts, widgets;
     std::set<std::string> told;

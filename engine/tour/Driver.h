@@ -52,7 +52,7 @@ public:
     /// Seconds, of the game and of the clock on the wall, that a call may take.
     double timeout = 10;
     const std::string& error() const { return error_; }
-    const std::vector<std::string>& logLines() const { return lines_; }
+    std::vector<std::string> logLines() const;  // a copy: other threads log as well
 
 private:
     bool waitUntil(const std::function<bool()>& condition, const std::string& complaint);

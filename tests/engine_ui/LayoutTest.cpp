@@ -36,8 +36,8 @@ protected:
     Ref<Widget> listening(Ref<Widget> (*load)()) {
         const std::size_t before = stage.driver.logLines().size();
         auto made = load();
-        logged.assign(stage.driver.logLines().begin() + static_cast<std::ptrdiff_t>(before),
-                      stage.driver.logLines().end());
+        const std::vector<std::string> lines = stage.driver.logLines();
+        logged.assign(lines.begin() + static_cast<std::ptrdiff_t>(before), lines.end());
         return made;
     }
     Ref<Widget> load(std::string_view text) {

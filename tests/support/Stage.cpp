@@ -110,7 +110,7 @@ bool Stage::wasPlayed(const std::string& file) const {
 }
 
 bool Stage::wasLogged(const std::string& part) const {
-    const auto& lines = driver.logLines();
+    const auto lines = driver.logLines();
     return std::any_of(lines.begin(), lines.end(),
                        [&](const std::string& line) { return line.find(part) != std::string::npos; });
 }
