@@ -241,6 +241,7 @@ void NetService::closeWaitingLayer() { WaitingLayer::closeLyaer(); }
 // --- Every frame ---
 
 void NetService::dispatchCallbacks(float) {
+    keepThrownOut();
     if (restartRequested_) RestNetData();
     if (reconnecting_) return;
     if (netError_) {
@@ -433,5 +434,14 @@ void NetService::PushAlreadyLogin(engine::Node*, const FullMessage& push) {
     box->setDetail("您的帐号在另一设备登录，您被迫下线");
     box->setQuerenText("退出");
     box->setNeedEndGame(true);
+    scene->addChild(box);
+    thrownOut_ = box;
+}
+
+void NetService::keepThrownOut() {
+    const engine::Ref<UIMessgaeLayer> box = thrownOut_.get();
+    engine::Scene* scene = engine::Director::instance().scene();
+    if (!box || !box->parent() || box->parent() == scene) return;
+    box->detach();
     scene->addChild(box);
 }

@@ -16,6 +16,7 @@
 #include "net/Message.h"
 
 class Connection;
+class UIMessgaeLayer;
 
 /// The client end of the game protocol: a login connection until a zone is chosen, then the main one.
 ///
@@ -121,6 +122,8 @@ private:
     void NotifyUserLogout();
     void NotifyUnRegistSocket();
     void PushAlreadyLogin(engine::Node*, const FullMessage& push);
+    /// The box that says so follows the player into the next scene.
+    void keepThrownOut();
 
     Channel login_{LOGIN_SERVICE};
     Channel main_{MAIN_SERVICE};
@@ -136,6 +139,7 @@ private:
     bool restartRequested_ = false;  // the device's network has changed
     bool reconnecting_ = false;
     bool droppedRequest_ = false;  // its screen may still show the busy overlay
+    engine::WeakRef<UIMessgaeLayer> thrownOut_;
     std::thread reconnector_;
     int reconnectRound_ = 0;
 };

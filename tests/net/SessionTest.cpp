@@ -134,6 +134,10 @@ TEST_F(SessionTest, GivesWayToAnotherDevice) {
     enter("鲁肃");
     ASSERT_EQ(server->run("push elsewhere"), "ok");
     EXPECT_TRUE(stage.waitUntil(&isShown<UIMessgaeLayer>));
+    // Also when the loading screen gives way to the home screen meanwhile.
+    Director::instance().replace(Scene::create(), Transition::CrossFade, 0.1f);
+    stage.frames(30);
+    EXPECT_TRUE(isShown<UIMessgaeLayer>());
     leave();
 }
 
