@@ -1,11 +1,14 @@
 #include "base/GameSettings.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <cctype>
 #include <cstdlib>
 #include <sstream>
 #include <vector>
 
+#include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
 
@@ -41,6 +44,19 @@ std::string variableName(std::string name) {
     return "QUELTA_" + name;
 }
 
+/// The password of this installation, which only its owner may read. Empty when it can't be kept for the next start.
+std::string ownPassword() {
+    const auto& files = engine::Files::instance();
+    const std::string file = files.writablePath() + "keychain.password";
+    const std::string kept = files.readText(file);
+    if (!kept.empty()) return kept;
+    const std::string drawn = GlobalFunction::createUUID();
+    const mode_t usual = ::umask(077);
+    const bool written = files.writeSafely(file, drawn.data(), drawn.size());
+    ::umask(usual);
+    return written ? drawn : "";
+}
+
 }  // namespace
 
 GameSettings& GameSettings::get() {
@@ -50,6 +66,7 @@ GameSettings& GameSettings::get() {
         forEach(read, [](const char* name, auto& setting) {
             if (const char* value = std::getenv(variableName(name).c_str())) assign(setting, value);
         });
+        if (read.keychain_password.empty()) read.keychain_password = ownPassword();
         return read;
     }();
     return settings;

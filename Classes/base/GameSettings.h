@@ -7,10 +7,10 @@
 /// Each has a default that suits a game server on this machine. "settings.conf" in the writable folder replaces it by a
 /// line "name = value", an environment variable QUELTA_NAME (the name in capitals) replaces both.
 struct GameSettings {
-    std::string login_server = "127.0.0.1";       // host name or dotted number; the port is always 9001
-    std::string keychain_password = "lordofwei";  // enciphers what the key chain holds
-    int local_file_key = 0x5A;                    // scrambles the local files, 1 to 255
-    std::string collector_host;                   // gets crash reports; empty: they aren't sent
+    std::string login_server = "127.0.0.1";  // host name or dotted number; the port is always 9001
+    std::string keychain_password;           // enciphers what the key chain holds; empty: drawn at the first start
+    int local_file_key = 0x5A;               // scrambles the local files, 1 to 255
+    std::string collector_host;              // gets crash reports; empty: they aren't sent
     std::string analytics_key;
     int developer_id = 1;  // of the channel account, as is the next
     int game_id = 1;

@@ -13,6 +13,12 @@ TEST(KeyChain, KeepsAValueThatOnlyThePasswordOpens) {
     Stage stage;
     GameSettings& settings = GameSettings::get();
     const std::string password = settings.keychain_password;
+    // Drawn by this installation, there at its next start, and nobody else's to read.
+    const std::string file = stage.folder() + "keychain.password";
+    EXPECT_EQ(password.size(), 36u);
+    EXPECT_EQ(engine::Files::instance().readText(file), password);
+    EXPECT_EQ(std::filesystem::status(file).permissions(),
+              std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     const auto stored = [] { return engine::UserDefaults::instance().get("account"); };
 
     EXPECT_EQ(GlobalFunction::getKeyChainValue("account"), "");
