@@ -213,8 +213,7 @@ bool Files::writeSafely(const std::string& path, const void* data, std::size_t s
 
 void Files::setReadHook(ReadHook hook) { readHook = hook; }
 
-// --- UserDefaults
-// -----------------------------------------------------------------------------------------------------
+// --- UserDefaults ----------------------------------------------------------------------------------------------------
 
 namespace {
 
