@@ -120,7 +120,7 @@ bool playTour(const Options& options, Clock& clock, int& restartAt) {
     if (result.failure.empty() && !faults.empty() && faults != "none") {
         result.failure = "the server found faults in the requests: " + faults;
     }
-    if (brokenExpectations() > 0) std::printf("programming errors reported: %d\n", brokenExpectations());
+    if (result.failure.empty() && brokenExpectations() > 0) result.failure = "the log holds a programming error";
     if (result.failure.empty()) {
         std::printf("tour %s: %d steps, all went well\n", options.tour.c_str(), result.steps);
     } else {
@@ -169,6 +169,7 @@ int main(int count, char** words) {
                    stderr);
         return 1;
     }
+    if (options.fast) window.paintEvery(60);
     void* library = dlopen(GAME_LIBRARY, RTLD_LAZY | RTLD_GLOBAL);
     if (!library) {
         std::fprintf(stderr, "The game library can't be loaded: %s\n", dlerror());

@@ -50,7 +50,7 @@ int ahead(int number, int of) { return (number - of + kLastSequence) % kLastSequ
 
 GameServer::GameServer(const Options& options)
     : options_(options),
-      world_(options.rules, options.data),
+      world_(options.rules, options.data, options.clock),
       http_(options.address + ":" + std::to_string(options.httpPort)) {
     const int ports[] = {options.loginPort, options.gamePort, options.httpPort, options.controlPort};
     for (int i = 0; i < 4; ++i) listeners_[i] = listenAt(ports[i]);

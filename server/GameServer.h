@@ -33,6 +33,7 @@ public:
         int loginPort = 9001, gamePort = 9002, httpPort = 9000, controlPort = 9003;
         std::string data;  // folder for accounts and reports; empty: nothing is kept
         std::string rules = Rules::builtFile();
+        std::int64_t clock = 0;  // what its clock reads at the start, in seconds since 1970; 0: the true time
         bool payAtOnce = false;  // a recharge is paid as soon as it is ordered
     };
     /// Throws std::runtime_error when the rules are missing or a port is taken.

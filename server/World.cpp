@@ -9,8 +9,9 @@
 
 namespace loopback {
 
-World::World(const std::string& rulesFile, std::filesystem::path folder)
+World::World(const std::string& rulesFile, std::filesystem::path folder, std::int64_t clock)
     : rules(rulesFile), folder_(std::move(folder)) {
+    if (clock != 0) advance(clock - now());
     giftCodes["QUELTA888888"] = {1000, "welcome", {{2, 0, 9002, 10}, {6, 0, 0, 100}}};
     giftCodes["QUELTA666666"] = {1000, "welcome", {{5, 0, 0, 6666}}};
     giftCodes["QUELTA000000"] = {1021, "old", {}};

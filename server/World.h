@@ -63,8 +63,8 @@ struct Push {
 /// Everything that outlives a connection: accounts, players, battle reports. Kept in one readable file.
 class World {
 public:
-    /// An empty folder keeps nothing.
-    World(const std::string& rulesFile, std::filesystem::path folder);
+    /// An empty folder keeps nothing. The clock starts at `clock`, or without one at the true time.
+    World(const std::string& rulesFile, std::filesystem::path folder, std::int64_t clock = 0);
 
     std::int64_t now() const;
     void advance(std::int64_t seconds) { offset_ += seconds; }

@@ -6,7 +6,7 @@
 #include "server/GameServer.h"
 
 /// gameserver [--address 127.0.0.1] [--data DIR] [--rules FILE] [--login-port N] [--game-port N] [--http-port N]
-///            [--control-port N] [--pay]
+///            [--control-port N] [--clock SECONDS] [--pay]
 /// gameserver [--rules FILE] --write-tutorial FILE      writes the record of the first battle and ends
 int main(int count, char** arguments) {
     loopback::GameServer::Options options;
@@ -32,6 +32,8 @@ int main(int count, char** arguments) {
             options.httpPort = std::atoi(value.c_str());
         else if (name == "--control-port")
             options.controlPort = std::atoi(value.c_str());
+        else if (name == "--clock")
+            options.clock = std::atoll(value.c_str());
         else if (name == "--write-tutorial")
             tutorial = value;
         else {

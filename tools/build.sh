@@ -27,7 +27,6 @@ build() {
     local folder=$1 options=$2 log=$1/build.log began=$SECONDS
     shift 2
     mkdir -p "$folder"
-    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
     {
         { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja $options; } && ninja -C "$folder" "$@"
     } >"$log" 2>&1 </dev/null || {
@@ -36,3 +35,5 @@ build() {
     }
     echo "built $folder in $((SECONDS - began)) s"
 }
+
+build_game() { build build/release "-DCMAKE_BUILD_TYPE=Release" quelta gameserver resources; }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/ZOrder.h"
 #include "engine/base/Callback.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Object.h"
@@ -39,8 +40,8 @@ public:
     static bool isMsgSuccess(int code);
     static std::string getMsgCode(int code);
     /// Shows a text that fades by itself, on the running scene when there is no parent. The last argument is unused.
-    static void showMsg(const std::string& text, engine::Node* parent = nullptr, float seconds = 0.5f, int zOrder = 101,
-                        int = 90);
+    static void showMsg(const std::string& text, engine::Node* parent = nullptr, float seconds = 0.5f,
+                        int zOrder = kMessageZ, int = 90);
     /// Adds a label to the parent unless it has one. (-1, -1) is its centre.
     static void addPromptMsg(engine::Node* parent, const char* text, engine::Vec2 position = {-1, -1});
     /// Opens a message box over the running scene; the callback belongs to its OK button.

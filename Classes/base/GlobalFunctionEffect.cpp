@@ -1,6 +1,7 @@
 #include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/ZOrder.h"
 #include "engine/action/Actions.h"
 #include "engine/io/Files.h"
 #include "engine/node/Sprite.h"
@@ -118,7 +119,7 @@ void GlobalFunction::runIntervalAction(Node* parent, const char* fileFormat, Vec
     const auto effect = Sprite::create();
     effect->setAnchor({0.5f, 0.5f});
     effect->setPosition(position);
-    parent->addChild(effect, 101);
+    parent->addChild(effect, kMessageZ);
     effect->run(act::sequence({CreateIntervalAction(fileFormat, 1, 0.12f), act::callWithNode(&endIntervalAction)}));
 }
 

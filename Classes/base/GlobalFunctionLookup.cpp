@@ -1,5 +1,6 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/ItemCode.h"
 #include "data/DataService.h"
 #include "engine/ui/Widget.h"
 #include "game/GameService.h"
@@ -7,11 +8,6 @@
 #include "tool/AllGeneralCfgUtils.h"
 #include "tool/HierarchyCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
-
-namespace {
-/// Item codes from here on are fragments: the general's code and one more digit.
-constexpr int kFirstFragment = 10000;
-}  // namespace
 
 std::string GlobalFunction::getSkill2PNGNameByCode(int skillCode) {
     return skillCode < 4000 ? std::string() : strFormat("skill2%02d.png", (skillCode - 4000) % 100);
@@ -42,18 +38,18 @@ void GlobalFunction::getGeneralStar(int rank, int& star, int&) {
 
 bool GlobalFunction::isGeneralTupo(int rank, int generalCode) {
     const auto* next = HierarchyCfgUtils::shareInstance()->getCurrentHierarchyCfgInfo(rank + 1);
-    return next && GameService::getInstance()->getPropCnt(generalCode * 10) >= next->needPatch;
+    return next && GameService::getInstance()->getPropCnt(fragmentOfGeneral(generalCode)) >= next->needPatch;
 }
 
 std::string GlobalFunction::getPropsQuality(int itemCode) {
-    if (itemCode >= kFirstFragment) return "v1_suipian.png";
+    if (isFragment(itemCode)) return "v1_suipian.png";
     const PropsInfo* item = PropsInfoUtils::shareInstance()->getcontent(itemCode);
     return strFormat("v1_cailiaodaoju_%d.png", item ? item->quality + 1 : 1);
 }
 
 std::string GlobalFunction::getPropsImageName(int itemCode) {
-    if (itemCode < kFirstFragment) return strFormat("props%d.png", itemCode);
-    return "avatar_" + WarGloableFun::getInstance()->getGeneralResCode(itemCode / 10) + ".png";
+    if (!isFragment(itemCode)) return strFormat("props%d.png", itemCode);
+    return "avatar_" + WarGloableFun::getInstance()->getGeneralResCode(generalOfFragment(itemCode)) + ".png";
 }
 
 std::string GlobalFunction::getStringByType(int rewardType, int code) {
@@ -61,7 +57,7 @@ std::string GlobalFunction::getStringByType(int rewardType, int code) {
                                              "元宝", "威望", "体力", "增减益效果", "军令"};
     if (rewardType == 2) {
         if (!PropsInfoUtils::shareInstance()->getcontent(code)) return {};
-        return code < kFirstFragment ? "道具" : "碎片";
+        return isFragment(code) ? "碎片" : "道具";
     }
     return rewardType >= 0 && rewardType < static_cast<int>(std::size(kWords)) ? kWords[rewardType] : "";
 }

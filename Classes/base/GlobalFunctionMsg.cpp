@@ -44,7 +44,7 @@ void GlobalFunction::addPromptMsg(engine::Node* parent, const char* text, engine
     const auto label = Text::create(text, 36, "Helvetica-Bold");
     label->setColor({255, 216, 172});
     TextEffect::textAddStroke(label, {46, 29, 12}, "STHeitiSC-Light", 3);
-    TextEffect::enableShadowText(label, "Helvetica-Bold", {}, {0, -2});
+    TextEffect::caption(label, TextEffect::kBold);
     label->setPosition(position == engine::Vec2{-1, -1} ? getCenter(parent, true) : position);
     parent->addChild(label, 0, kPromptTag);
 }

@@ -4,7 +4,7 @@
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/SystemCfgUtils.h"
@@ -17,8 +17,7 @@ constexpr int kHandled = -86400;  // what a countdown of a day holds once its en
 
 engine::Ref<CGameSchedule> instance;
 
-GameRoleModule* role() { return DataService::getInstance()->getGameRole(); }
-bool isLoggedIn() { return DataService::getInstance()->getGameRoleID() != 0; }
+bool isLoggedIn() { return store()->getGameRoleID() != 0; }
 
 void countDown(int& time, float seconds) {
     if (time > 0) time -= static_cast<int>(seconds);
@@ -61,7 +60,7 @@ void CGameSchedule::beginSchedule() {
 }
 
 void CGameSchedule::checkGetEstateSliver(float) {
-    if (isLoggedIn()) GameService::getInstance()->getEstateSiliver();
+    if (isLoggedIn()) game()->getEstateSiliver();
 }
 
 void CGameSchedule::timer(float seconds) {
@@ -80,7 +79,7 @@ void CGameSchedule::timer(float seconds) {
 }
 
 void CGameSchedule::updateHouse(float seconds) {
-    const std::vector<EstateModule*> estates = DataService::getInstance()->getEstateList();  // observers may change it
+    const std::vector<EstateModule*> estates = store()->getEstateList();  // observers may change it
     for (EstateModule* estate : estates) {
         if (estate->occupyTime >= 1) {
             if (estate->earnCountdown == 0) {
@@ -149,7 +148,7 @@ void CGameSchedule::_refreshFuben() {
 }
 
 void CGameSchedule::updateStoreTime(float seconds) {
-    for (Commodity& tab : DataService::getInstance()->getStoreData()->tabs) {
+    for (Commodity& tab : store()->getStoreData()->tabs) {
         for (CommodityDetails& offer : tab.details) countDown(offer.limitTime, seconds);
     }
 }

@@ -5,17 +5,12 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
-#include "tool/CodeMapCfgUtils.h"
+#include "scene/warscene/WarGloableFun.h"
 #include "tool/GeneralCfgUtils.h"
 #include "tool/HierarchyCfgUtils.h"
 #include "tool/MonsterCfgUtils.h"
 
 namespace {
-
-std::string skillName(int code) {
-    const MAP_ITEM_INFO* names = findKey(CodeMapCfgUtils::shareInstance()->getCodeMapInfo()->skillCodes, code);
-    return names ? names->nameCode : "";
-}
 
 /// The best first; of equals the one won first.
 bool ICmpMuls(const GeneralModule* a, const GeneralModule* b) {
@@ -57,7 +52,7 @@ void DataService::LoadGeneralToGeneral(const LOAD_GENERALS::DOWN_DATA& data, Gen
         out->baseAgility = base->agility;
     }
     out->tecCode = getTecCode(data.generalCode);
-    out->skillName = skillName(out->tecCode);
+    out->skillName = WarGloableFun::getInstance()->getSkillNameCode(out->tecCode);
 }
 
 void DataService::addGeneral(const LOAD_GENERALS::DOWN_DATA& data, int tag) {
@@ -92,7 +87,7 @@ void DataService::MonsterGeneralToGeneral(const MonsterItemCfgInfo& row, General
     out->generalCode = row.generalsCode;
     out->name = row.name;
     out->tecCode = row.fskillcode;
-    out->skillName = skillName(out->tecCode);
+    out->skillName = WarGloableFun::getInstance()->getSkillNameCode(out->tecCode);
     out->assistSkillCode = row.sSkillCode;
     out->level = row.level;
     out->hierarchy = static_cast<std::int8_t>(row.hierarchy);

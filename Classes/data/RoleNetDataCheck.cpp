@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/ZOrder.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
 #include "game/GameService.h"
@@ -57,7 +58,7 @@ void RoleNetDataCheck::checkRoleData(engine::Node*, const FullMessage& reply) {
         if (value.server == value.local) continue;
         const std::string text =
             strFormat("\"%s\"不一致！！ 服务器 %lld, 本地 %lld", value.name, value.server, value.local);
-        GlobalFunction::showMsg(text, nullptr, 3, 101, 90);
+        GlobalFunction::showMsg(text, nullptr, 3, kMessageZ, 90);
         engine::log("%s", text.c_str());
         engine::log("两者相差了 %lld ", value.local - value.server);
     }

@@ -48,7 +48,9 @@ public:
     void poll();
     /// Draws the running scene and shows it.
     void present();
-    /// The last picture drawn.
+    /// Off screen, pixels cost most of a frame's time: this paints only one frame in so many. All else runs as ever.
+    void paintEvery(int frames) { paintEvery_ = frames; }
+    /// The picture of the last frame.
     Bitmap screenshot();
     /// Shows or hides the program as the system would; also called by `poll`.
     void setBackground(bool background);
@@ -59,6 +61,9 @@ public:
 
 private:
     void destroy();
+    void draw(bool painted);
+    int paintEvery_ = 1;
+    int unpainted_ = 0;  // frames since the last painted one
     Mode mode_ = Mode::None;
     bool open_ = false;
     bool background_ = false;

@@ -158,10 +158,13 @@ void Window::poll() {
     }
 }
 
-void Window::present() {
+void Window::present() { draw(mode_ != Mode::OffScreen || unpainted_ + 1 >= paintEvery_); }
+
+void Window::draw(bool painted) {
+    unpainted_ = painted ? 0 : unpainted_ + 1;
     Renderer& renderer = Renderer::instance();
     int width = 0, height = 0;
-    if (native_ && mode_ != Mode::None) SDL_GL_GetDrawableSize(native_->window, &width, &height);
+    if (painted && native_ && mode_ != Mode::None) SDL_GL_GetDrawableSize(native_->window, &width, &height);
     renderer.begin(width, height);
     Director::instance().draw(renderer);
     renderer.end();
@@ -171,7 +174,11 @@ void Window::present() {
     }
 }
 
-Bitmap Window::screenshot() { return mode_ == Mode::None ? Bitmap{} : Renderer::instance().readBack(); }
+Bitmap Window::screenshot() {
+    if (mode_ == Mode::None) return {};
+    if (unpainted_ > 0) draw(true);
+    return Renderer::instance().readBack();
+}
 
 void Window::setBackground(bool background) {
     if (background == background_) return;

@@ -10,6 +10,7 @@
 #include "engine/action/Action.h"
 #include "engine/base/Affine.h"
 #include "engine/base/Callback.h"
+#include "engine/base/Log.h"
 #include "engine/core/Scheduler.h"
 #include "engine/input/Touch.h"
 
@@ -70,7 +71,7 @@ public:
     Node* child(int tag) const;
     Node* child(std::string_view name) const;
     /// The first descendant of that name, depth first, a node before its children; this node itself isn't tested.
-    /// Never null to use: what isn't there takes every call and does nothing.
+    /// What isn't there, or is of another type, is safe to call all the same: see `Found`.
     template <class T = Node>
     Found<T> find(std::string_view name) const;
     /// The same, but this node is tested first.
@@ -283,10 +284,11 @@ private:
     mutable bool unsorted_ : 1 = false;
 };
 
-/// What a look-up found: a pointer that may be null or become null, and still be used. Calls on nothing do nothing.
+/// What a look-up found: a pointer that may be null or become null, and still be used. Calls on nothing do nothing;
+/// when the look-up itself had failed, they are reported as a programming error, with the name asked for.
 ///
-///     find<Text>("title")->setText(name);          // fine without a "title" in the layout
-///     if (auto icon = find<ImageView>("icon")) ...
+///     find<Text>("title")->setText(name);           // the layout must have a "title"
+///     if (auto icon = find<ImageView>("icon")) ...  // it may lack an "icon"
 template <class T>
 class Found {
 public:
@@ -295,13 +297,18 @@ public:
     Found(T* node) : node_(node) {}
     Found(const Ref<T>& node) : node_(node.get()) {}
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
-    Found(const Found<U>& other) : node_(other.get()) {}
+    Found(const Found<U>& other) : node_(other.get()), missed_(other.missed_) {}
+    /// The outcome of a search for that name.
+    Found(Node* node, std::string_view name) : node_(dynamic_cast<T*>(node)) {
+        if (!get()) missed_ = name;
+    }
     T* get() const { return node_.get(); }
     operator T*() const { return get(); }
     explicit operator bool() const { return get() != nullptr; }
     T& operator*() const { return *operator->(); }
     T* operator->() const {
         if (T* node = get()) return node;
+        if (!missed_.empty()) expect(false, "find", ("there is a \"" + missed_ + "\" of that type").c_str());
         // A fresh one each time, so that nothing written to it is ever read back.
         static thread_local Ref<T> nobody;
         nobody = make<T>();
@@ -309,16 +316,19 @@ public:
     }
 
 private:
+    template <class>
+    friend class Found;
     WeakRef<T> node_;
+    std::string missed_;
 };
 
 template <class T>
 Found<T> Node::find(std::string_view name) const {
-    return dynamic_cast<T*>(search(name));
+    return {search(name), name};
 }
 template <class T>
 Found<T> Node::findFrom(std::string_view name) const {
-    return dynamic_cast<T*>(name_ == name ? const_cast<Node*>(this) : search(name));
+    return {name_ == name ? const_cast<Node*>(this) : search(name), name};
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/tour/Tour.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <map>
 
@@ -45,29 +46,51 @@ std::string plain(const std::string& word) {
 
 double number(const std::string& word) { return std::strtod(word.c_str(), nullptr); }
 
+struct Line {
+    std::string file;
+    int number;
+    std::string text;
+    std::string place() const { return file + ":" + std::to_string(number); }
+};
+
+/// Adds the lines of a file, and in their places those of the files it plays. Gives what went wrong, or nothing.
+std::string read(const std::filesystem::path& file, std::vector<Line>& lines, int depth = 0) {
+    constexpr int kDeepest = 10;
+    if (depth > kDeepest) return file.string() + ": plays itself";
+    std::ifstream in(file);
+    if (!in) return file.string() + ": can't be read";
+    Line line{file, 1};
+    for (; std::getline(in, line.text); ++line.number) {
+        const Tour::Words words = split(line.text);
+        if (words.size() != 2 || words[0] != "play") {
+            lines.push_back(line);
+        } else if (const auto error = read(file.parent_path() / plain(words[1]), lines, depth + 1); !error.empty()) {
+            return error;
+        }
+    }
+    return {};
+}
+
 }  // namespace
 
 Tour::Result Tour::play(const std::string& file, int firstLine) {
     Result result;
-    std::ifstream in(file);
-    if (!in) {
-        result.failure = file + ": can't be read";
-        return result;
-    }
-    std::string line;
-    for (int lineNumber = 1; std::getline(in, line); ++lineNumber) {
-        const Words words = split(line);
-        if (lineNumber < firstLine || words.empty() || words[0][0] == '#') continue;
+    std::vector<Line> lines;
+    result.failure = read(file, lines);
+    if (!result.failure.empty()) return result;
+    int counted = 0;
+    for (const Line& line : lines) {
+        const Words words = split(line.text);
+        if (++counted < firstLine || words.empty() || words[0][0] == '#') continue;
         ++result.steps;
         if (words[0] == "restart") {
-            result.restartAt = lineNumber + 1;
+            result.restartAt = counted + 1;
             break;
         }
-        const std::string error = Application::isQuitting() ? "the game has ended" : step(words, line);
+        const std::string error = Application::isQuitting() ? "the game has ended" : step(words, line.text);
         if (error.empty()) continue;
-        const std::string place = file + ":" + std::to_string(lineNumber);
-        result.failure = place + ": " + line + "\n  " + error + "\n" + driver_.describe();
-        const std::string name = "failed-" + std::to_string(lineNumber);
+        result.failure = line.place() + ": " + line.text + "\n  " + error + "\n" + driver_.describe();
+        const std::string name = "failed-" + std::to_string(line.number);
         if (shoot(name).empty()) result.failure += "\nsee " + shotFolder_ + "/" + name + ".png";
         break;
     }

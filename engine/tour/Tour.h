@@ -33,6 +33,7 @@ namespace engine {
 /// | log TEXT                  | until a line with it was logged                                          |
 /// | background, foreground    | as when the player leaves the program and comes back                     |
 /// | restart                   | ends the program; the steps below are for a new one                      |
+/// | play FILE                 | the steps of another file; its path counts from the folder of this one   |
 /// | timeout SECONDS           | for the steps below; 10 at the start                                     |
 ///
 /// Any other step is offered to `otherSteps`; the host program sends "push ..." and "server ..." to the loopback

@@ -5,6 +5,7 @@
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Text.h"
+#include "support/Mistakes.h"
 #include "support/Stage.h"
 #include "uiCommon/control/myListView.h"
 
@@ -154,9 +155,8 @@ TEST(GroupedList, ItemsStandInTheirGroups) {
     // A model without a width can't tell how many fit.
     list->setItemModel(card(0, {0, 80}));
     list->MySetItemMargin(0);
-    const int broken = engine::brokenExpectations();
     list->autoMaxNumInListGroup();
-    EXPECT_EQ(engine::brokenExpectations(), broken + 1);
+    EXPECT_EQ(takeMistakes(), 1);
     EXPECT_EQ(list->MyGetItem(5), list->MyGetItem(0, 1)) << "still five";
 }
 

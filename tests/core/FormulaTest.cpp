@@ -11,6 +11,7 @@
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
 #include "engine/io/Files.h"
+#include "support/Mistakes.h"
 #include "tool/AllGeneralCfgUtils.h"
 #include "tool/CHouseInfoUtils.h"
 #include "tool/CodeMapCfgUtils.h"
@@ -102,6 +103,7 @@ TEST_F(Formulas, FirePowerOfEachForm) {
     }
     all.push_back({GENERAL_ATRRTIBUTE(9), 7});  // counts nothing
     EXPECT_EQ(AttackFormula::computeFirePower(&all, 1), sum);
+    EXPECT_EQ(takeMistakes(), 1);
 }
 
 TEST_F(Formulas, AGeneralGetsAllPointsOfHisLevels) {

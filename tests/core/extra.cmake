@@ -1,3 +1,2 @@
 # The built package is read as the game reads it.
 target_compile_definitions(${test} PRIVATE PACKAGE="${CMAKE_BINARY_DIR}/package/")
-add_dependencies(${test} resources)

@@ -9,6 +9,7 @@
 #include "engine/ui/Scroll.h"
 #include "engine/ui/Text.h"
 #include "engine_ui/Finger.h"
+#include "support/Mistakes.h"
 
 using namespace engine;
 
@@ -78,6 +79,7 @@ TEST_F(LayoutTest, MakesAFreshTreeAsWritten) {
     EXPECT_TRUE(root->find<TextField>("mail")->isMaxLengthEnabled());
     EXPECT_EQ(root->find("half")->size(), (Size{568, 160}));
     EXPECT_TRUE(logged.empty());
+    EXPECT_EQ(takeMistakes(), 1);
 }
 
 TEST_F(LayoutTest, ScenesHoldNodesMapsAndLayouts) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Player.h"
 #include "scene/NewbieGuide/EmbattleNewGuideLayer.h"
+#include "support/Player.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 #include "uiLogin/sceneHome/items/JinnangLayer.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Player.h"
 #include "engine/input/Input.h"
 #include "platform/GameSdk.h"
 #include "scene/NewbieGuide/EmbattleNewGuideLayer.h"
+#include "support/Player.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"

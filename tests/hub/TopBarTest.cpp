@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Player.h"
 #include "platform/AnalyticsSdk.h"
+#include "support/Player.h"
 #include "uiLogin/NoticeLayer.h"
 #include "uiLogin/sceneHome/MainTopInfo.h"
 #include "uiLogin/sceneHome/fuben/BuyJunlingLayer.h"

@@ -11,7 +11,7 @@
 #include "uiLogin/WelcomeLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 
-LoginRoad::LoginRoad() : options{.address = ownAddress()}, server(options) {
+LoginRoad::LoginRoad() : options(serverOptions()), server(options) {
     for (const std::string& folder : engine::Files::instance().searchPaths()) folders_ += folder + ",";
     cmesss = folders_.c_str();
     GameSettings::get().login_server = options.address;

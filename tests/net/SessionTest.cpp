@@ -5,10 +5,10 @@
 #include "data/DataService.h"
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
-#include "net/Clock.h"
 #include "net/NetService.h"
 #include "server/GameServer.h"
 #include "support/Address.h"
+#include "support/Clock.h"
 #include "support/Stage.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiCommon/modelwindow/UIMessgaeLayer.h"
@@ -22,7 +22,7 @@ namespace {
 class SessionTest : public testing::Test {
 protected:
     SessionTest() {
-        options.address = ownAddress();
+        options = serverOptions();
         server = std::make_unique<loopback::GameServer>(options);
         GameSettings::get().login_server = options.address;
         // The start sets the search paths anew, from this list.

@@ -1,3 +1,1 @@
 set(label threads)
-target_link_libraries(${test} PRIVATE loopback)
-add_dependencies(${test} resources)  # the server's rules are made with them

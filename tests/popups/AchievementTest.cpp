@@ -1,5 +1,5 @@
-#include "Popup.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
+#include "support/Popup.h"
 #include "uiLogin/sceneHome/achievement/AchievementConvert.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"

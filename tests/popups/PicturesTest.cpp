@@ -1,5 +1,5 @@
-#include "Popup.h"
 #include "engine/node/Sprite.h"
+#include "support/Popup.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 #include "uiLogin/sceneHome/player/ExchangeCodeLayer.h"

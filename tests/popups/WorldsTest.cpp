@@ -1,5 +1,4 @@
-#include "Popup.h"
-#include "net/Clock.h"
+#include "support/Worlds.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 #include "uiLogin/sceneHome/player/ExchangeCodeLayer.h"
@@ -8,17 +7,6 @@
 #include "uiLogin/sceneHome/player/SilverEXchangeLayer.h"
 
 namespace {
-
-/// A press that sends a request, and what the player reads then.
-struct Press {
-    const char* name;
-    int command;
-    std::function<void(Session&)> press;
-    const char* answered;
-    const char* refused;
-    const char* silent = refused;
-    const char* closed = refused;
-};
 
 const Press kPresses[] = {
     {"a daily task", 3301,
@@ -79,62 +67,6 @@ const Press kPresses[] = {
      "10", "兑换码无效", "连接超时", "数据发送失败"},
 };
 
-struct WorldsTest : testing::TestWithParam<Press> {
-    WorldsTest() {
-        session.server.run("set gold 888");
-        role()->gold = 888;
-    }
-    void pressAndRead(const char* text) {
-        GetParam().press(session);
-        if (text) {
-            EXPECT_TRUE(reads(stage, text)) << stage.driver.describe();
-        }
-        EXPECT_TRUE(stage.waitUntil([] { return countOf<WaitingLayer>() == 0; })) << "the overlay stays";
-    }
-    std::string command() const { return std::to_string(GetParam().command); }
-
-    Session session;
-    Stage& stage = session.stage;
-};
-
 }  // namespace
 
-TEST_P(WorldsTest, Answers) {
-    pressAndRead(GetParam().answered);
-    session.settle();
-    EXPECT_EQ(session.server.frames(GetParam().command).size(), 1u);
-    stage.tap("close");
-}
-
-TEST_P(WorldsTest, Refuses) {
-    session.server.run("refuse " + command() + " 1019");
-    pressAndRead(GetParam().refused);
-    stage.tap("close");
-}
-
-TEST_P(WorldsTest, StaysSilent) {
-    session.server.run("silent " + command());
-    GetParam().press(session);
-    // What else the press asked for is answered, so that its failure says nothing.
-    session.settle();
-    EXPECT_FALSE(session.server.frames(GetParam().command).empty());
-    letPass(30001);
-    EXPECT_TRUE(reads(stage, GetParam().silent)) << stage.driver.describe();
-    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
-    EXPECT_TRUE(stage.waitUntil([] { return countOf<WaitingLayer>() == 0; })) << "the overlay stays";
-    stage.tap("close");
-}
-
-TEST_P(WorldsTest, HasClosedTheSocket) {
-    NetService::getInstance()->unRegist(MAIN_SERVICE);
-    pressAndRead(GetParam().closed);
-    stage.tap("close");
-}
-
-INSTANTIATE_TEST_SUITE_P(Popups, WorldsTest, testing::ValuesIn(kPresses), [](const auto& info) {
-    std::string name;
-    for (const char letter : std::string(info.param.name)) {
-        if (std::isalpha(static_cast<unsigned char>(letter))) name += letter;
-    }
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Popups, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);

@@ -19,7 +19,7 @@ protected:
     void SetUp() override {
         folder = std::filesystem::temp_directory_path() / ("gameserver." + std::to_string(getpid()));
         std::filesystem::remove_all(folder);
-        options.address = ownAddress();
+        options = serverOptions();
         options.data = folder;
         restart();
     }

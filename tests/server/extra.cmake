@@ -1,3 +1,2 @@
 set(label threads)
-target_link_libraries(${test} PRIVATE loopback PkgConfig::CRYPTO)
-add_dependencies(${test} resources)  # the server's rules are made with them
+target_link_libraries(${test} PRIVATE PkgConfig::CRYPTO)

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <fstream>
 
-#include "Replies.h"
-#include "Session.h"
-#include "tables/Table.h"
+#include "support/Replies.h"
+#include "support/Session.h"
+#include "support/Table.h"
 #include "tool/ChaptersInfoUtils.h"
 
 namespace {

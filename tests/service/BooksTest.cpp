@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Session.h"
 #include "scene/welcomescene/uiLogin/sceneHome/achievement/CAchievementManager.h"
+#include "support/Session.h"
 
 /// The client and the server book everything by themselves; a new login shows whether they came to the same.
 

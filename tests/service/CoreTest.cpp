@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "Session.h"
 #include "base/GlobalFunction.h"
 #include "game/CBFun.h"
+#include "support/Session.h"
 
 TEST(GameService, FindsGeneralsAndPropsByCode) {
     Stage stage;

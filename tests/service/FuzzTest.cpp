@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "Session.h"
 #include "net/FrameReader.h"
+#include "support/Session.h"
 
 // What reads the server's bytes gets bytes that no server sends: garbled, cut, in any order. It must neither crash nor
 // hang, and the checkers see every byte read behind an end. The tests are short; `--gtest_repeat=300` goes on with new

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Replies.h"
-#include "Session.h"
+#include "support/Replies.h"
+#include "support/Session.h"
 
 // What the login loads. These replies are read inside it, so the server sends them as bytes.
 

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Replies.h"
-#include "Session.h"
 #include "engine/base/Log.h"
+#include "support/Mistakes.h"
+#include "support/Replies.h"
+#include "support/Session.h"
 
 // Formations, seals, the dungeon, generals and props.
 
@@ -247,10 +248,9 @@ TEST(Requests, ThatCannotBeMeantAreNotSent) {
     Session session;
     session.server.forget();
     const auto never = [](engine::Node*, const FullMessage&) { ADD_FAILURE() << "called"; };
-    const int broken = engine::brokenExpectations();
     game()->embattleSetting(std::vector<Embattle_Set>(8), em_attack, never);
     game()->embattleSetting(std::vector<Embattle_Set>(9), EMBATTLE_MODE(3), never);
-    EXPECT_EQ(engine::brokenExpectations(), broken + 2);
+    EXPECT_EQ(takeMistakes(), 2);
     role()->attack_code = {};
     game()->barrialFighting(110101, never);
     game()->playerFighting(1, 1, 0, 0, 9011, never);

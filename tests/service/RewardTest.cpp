@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Replies.h"
-#include "Session.h"
+#include "support/Replies.h"
+#include "support/Session.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 
 // Achievements, gifts, activities, VIP and payments.

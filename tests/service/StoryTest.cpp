@@ -2,8 +2,8 @@
 
 #include <ctime>
 
-#include "Session.h"
 #include "base/GlobalFunction.h"
+#include "support/Session.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/HierarchyCfgUtils.h"

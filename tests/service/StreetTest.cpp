@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Replies.h"
-#include "Session.h"
+#include "support/Replies.h"
+#include "support/Session.h"
 
 // The street with its estates, the training ground, the tavern and the black market.
 

@@ -4,9 +4,14 @@
 
 #include <string>
 
+#include "server/GameServer.h"
+
 /// A loopback address that no other test process has: tests run side by side, and the game's ports are fixed.
 inline std::string ownAddress() {
     const int id = getpid();  // below 2^22
     return "127." + std::to_string(64 + (id >> 16)) + "." + std::to_string(id >> 8 & 255) + "." +
            std::to_string(id & 255);
 }
+
+/// For a test's server: that address, and always the same hour, a Monday afternoon between the meals.
+inline loopback::GameServer::Options serverOptions() { return {.address = ownAddress(), .clock = 1767596400}; }

@@ -45,6 +45,7 @@ Stage::~Stage() {
     Audio::instance().setRecorder({});
     Audio::instance().stop();
     Notifications::instance().setRecorder({});
+    Window::instance().paintEvery(1);
     Window::instance().close();
     Files::instance().removeTree(folder_);
 }
@@ -64,6 +65,7 @@ void Stage::open() {
     if (!Window::instance().isOpen() && !Window::instance().open("Stage", 1136, 640, mode_)) {
         ADD_FAILURE() << "no graphics";
     }
+    Window::instance().paintEvery(60);
     Director::instance().run(Scene::create());
     frames(1);
 }

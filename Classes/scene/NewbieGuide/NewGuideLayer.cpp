@@ -2,13 +2,14 @@
 
 #include <map>
 
+#include "base/ZOrder.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
 #include "game/CBFun.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/NewGuideCfgUtils.h"
 #include "uiCommon/modelwindow/Screen.h"
@@ -44,11 +45,9 @@ constexpr Page kPages[] = {
 /// Several pages of a step in the order in which they were added. Null: the table has no such page.
 std::multimap<int, const new_guide_cfg::content*> m_mapGuideInfo;
 
-GameRoleModule* role() { return GameService::getInstance()->getGameRole(); }
-
 void save(int step) {
     role()->guide_step = step;
-    GameService::getInstance()->SaveGuideStep(step, {CBFun::getInstance(), &CBFun::NetCB_Fun});
+    game()->SaveGuideStep(step, {CBFun::getInstance(), &CBFun::NetCB_Fun});
 }
 
 }  // namespace
@@ -85,6 +84,17 @@ void NewGuideLayer::insertGuideMap(int step, int guide, const std::string& name)
 
 void NewGuideLayer::clearGuideInfoMap() { m_mapGuideInfo.clear(); }
 
+NewGuideLayer* NewGuideLayer::pointAt(Node* node, const std::string& name, const Widget::TouchHandler& onCircle,
+                                      Node* parent) {
+    if (!node) return nullptr;
+    const auto guide = showGuidLayer(name, onCircle.target(), onCircle, {}, true, !parent);
+    if (!guide) return nullptr;
+    guide->setNewGuideInfo(role()->guide_step);
+    guide->setPos(node);
+    if (parent) parent->addChild(guide, kMessageZ);
+    return guide->parent() ? guide.get() : nullptr;
+}
+
 Ref<NewGuideLayer> NewGuideLayer::showGuidLayer(const std::string& name, engine::Object* target,
                                                 const Widget::TouchHandler& onCircle,
                                                 const Widget::TouchHandler& onRoot, bool advances, bool addToScene) {
@@ -118,7 +128,7 @@ bool NewGuideLayer::init(const std::string& name, engine::Object* target, const 
         parent->removeChild(kTag);
     }
     setTag(kTag);
-    if (addToScene && scene) scene->addChild(this, 101);
+    if (addToScene && scene) scene->addChild(this, kMessageZ);
     return true;
 }
 

@@ -36,6 +36,11 @@ public:
 
     // --- The overlay ---
 
+    /// What most steps need: an overlay with the texts of the role's step and its circle on the node; nothing without a
+    /// node. It hangs on the running scene unless it is given a parent.
+    ///     NewGuideLayer::pointAt(find("close"), "AchievementLayer", {this, &AchievementLayer::onClickClose});
+    static NewGuideLayer* pointAt(engine::Node* node, const std::string& name,
+                                  const engine::Widget::TouchHandler& onCircle, engine::Node* parent = nullptr);
     /// A new overlay in place of the last one, or null. The handlers run when the circle, or the overlay without a
     /// circle, is released; they get the node pointed at. Without `advances` the circle leaves the step as it is.
     static engine::Ref<NewGuideLayer> showGuidLayer(const std::string& name, engine::Object* target,

@@ -25,6 +25,11 @@ std::string WarGloableFun::getGeneralResCode(int generalCode) const {
     return found == codes.end() ? "gong_sun_zhan" : found->second.resCode;
 }
 
+std::string WarGloableFun::getSkillNameCode(int skillCode) const {
+    const MAP_ITEM_INFO* names = findKey(CodeMapCfgUtils::shareInstance()->getCodeMapInfo()->skillCodes, skillCode);
+    return names ? names->nameCode : "";
+}
+
 void WarGloableFun::addRemoveFile(const std::string& name) {
     if (std::find(loadedFiles.begin(), loadedFiles.end(), name) == loadedFiles.end()) loadedFiles.push_back(name);
 }

@@ -11,6 +11,8 @@ public:
     static WarGloableFun* getInstance();
     /// What a general's picture and sheet files are named with; "gong_sun_zhan" for an unknown one.
     std::string getGeneralResCode(int generalCode) const;
+    /// The name that the player reads; empty for an unknown skill.
+    std::string getSkillNameCode(int skillCode) const;
 
     // Sheets that a battle has loaded, by the name of the general, and that go when it is over.
     static void addRemoveFile(const std::string& name);

@@ -5,7 +5,7 @@
 #include "base/AttackFormula.h"
 #include "base/Format.h"
 #include "engine/base/Log.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "tool/ChaptersInfoUtils.h"
 
 using engine::expect;
@@ -18,19 +18,17 @@ bool isKind(int type) { return type > mmt_none && type < mmt_count; }
 bool isLayer(int layer) { return layer == mmet_tian || layer == mmet_di; }
 bool isFormation(int mode) { return mode == em_attack || mode == em_defence; }
 
-const GameRoleModule& role() { return *GameService::getInstance()->getGameRole(); }
-
 /// The last one counts when a kind is there twice.
 const MINT_MARK_DATA* findSeal(MintMarkType type) {
-    const auto& seals = role().mint_marks;
+    const auto& seals = role()->mint_marks;
     const auto found =
         std::find_if(seals.rbegin(), seals.rend(), [type](const auto& seal) { return seal.type == type; });
     return found == seals.rend() ? nullptr : &*found;
 }
 
 MintMark_Embattle_Type layerInForce(EMBATTLE_MODE mode) {
-    return static_cast<MintMark_Embattle_Type>(mode == em_attack ? role().attack_use_mint_mark_type
-                                                                 : role().defence_use_mint_mark_type);
+    return static_cast<MintMark_Embattle_Type>(mode == em_attack ? role()->attack_use_mint_mark_type
+                                                                 : role()->defence_use_mint_mark_type);
 }
 
 }  // namespace
@@ -86,10 +84,10 @@ bool MintMarkCfgUtils::getEmbattleSetting(EMBATTLE_MODE mode, MintMark_Embattle_
     constexpr const char* kName = "MintMarkCfgUtils::getEmbattleSetting";
     if (!expect(isFormation(mode), kName, "error type!")) return false;
     const bool attack = mode == em_attack;
-    codes = (attack ? role().attack_code : role().defence_code).data();
+    codes = (attack ? role()->attack_code : role()->defence_code).data();
     if (!expect(isLayer(layer), kName, "error type")) return false;
-    const auto& tian = attack ? role().attack_tian : role().defence_tian;
-    const auto& di = attack ? role().attack_di : role().defence_di;
+    const auto& tian = attack ? role()->attack_tian : role()->defence_tian;
+    const auto& di = attack ? role()->attack_di : role()->defence_di;
     types = (layer == mmet_tian ? tian : di).data();
     return true;
 }
@@ -108,11 +106,11 @@ bool MintMarkCfgUtils::canMintMarkUnlock(MintMarkType type) const {
 bool MintMarkCfgUtils::_canMintMarkUnloc(const MintMarkUnLockNeed* need) const {
     switch (need->type) {
         case 1:
-            return role().level >= need->value;
+            return role()->level >= need->value;
         case 2:
             return ChaptersInfoUtils::shareInstance()->isPass(need->value);
         case 3:
-            return role().getSliver() >= need->value;
+            return role()->getSliver() >= need->value;
     }
     return expect(false, "MintMarkCfgUtils::_canMintMarkUnloc", "error type!");
 }
@@ -140,8 +138,8 @@ bool MintMarkCfgUtils::canMintMarkLevelUp(MintMarkType type, int& lackMaterial, 
     lackMaterial = lackSilver = 0;
     int material, silver;
     if (!getMintMarkLevelUpNeed(type, material, silver)) return false;  // the highest level
-    lackMaterial = std::max(0, material - GameService::getInstance()->getPropCnt(code));
-    lackSilver = std::max(0, silver - role().getSliver());
+    lackMaterial = std::max(0, material - game()->getPropCnt(code));
+    lackSilver = std::max(0, silver - role()->getSliver());
     return lackMaterial == 0 && lackSilver == 0;
 }
 
@@ -214,7 +212,7 @@ int MintMarkCfgUtils::_getBattlePower(const GeneralModule* general, MintMarkType
 
 int MintMarkCfgUtils::_getBattlePower(int generalCode, MintMarkType type, int count) const {
     if (generalCode <= 0) return 0;
-    const GeneralModule* general = GameService::getInstance()->getGeneral(generalCode);
+    const GeneralModule* general = game()->getGeneral(generalCode);
     if (!expect(general, "MintMarkCfgUtils::_getBattlePower", "not find general by code")) return 0;
     return _getBattlePower(general, type, count);
 }

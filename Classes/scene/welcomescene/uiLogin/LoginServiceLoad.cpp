@@ -2,7 +2,7 @@
 #include "data/DataService.h"
 #include "engine/base/Log.h"
 #include "engine/core/Notifications.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "net/NetService.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/GameRoleCfgUtils.h"
@@ -10,10 +10,6 @@
 #include "uiLogin/LoginService.h"
 
 namespace {
-
-DataService* store() { return DataService::getInstance(); }
-GameService* game() { return GameService::getInstance(); }
-GameRoleModule& role() { return *store()->getGameRole(); }
 
 /// Whether the request succeeded; if not, the player reads why.
 bool succeeded(const FullMessage& reply, const char* failure) {
@@ -126,11 +122,11 @@ void LoginService::revLoadEstate(engine::Node*, const FullMessage& reply) {
     const bool done = succeeded(reply, "房产信息加载失败") || reply.hasBody();
     if (reply.hasBody()) {
         MemWR in = reply.reader();
-        role().addSliver(in.readType<std::int32_t>());  // earned since the last visit
+        role()->addSliver(in.readType<std::int32_t>());  // earned since the last visit
         GameRoleCfgInfo level;
-        if (GameRoleCfgUtils::shareInstance()->getRoleInfo(role().level, level) &&
-            role().getSliver() > level.maxTongbi) {
-            role().setSliver(level.maxTongbi);
+        if (GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, level) &&
+            role()->getSliver() > level.maxTongbi) {
+            role()->setSliver(level.maxTongbi);
         }
         readEach<LOAD_ESTATE::DOWN_DATA>(in, [](const auto& estate) { store()->addEstate(estate); });
     }
@@ -145,7 +141,7 @@ void LoginService::revLoadBarria(engine::Node*, const FullMessage& reply) {
         stages.clear();
         if (reply.hasBody()) {
             MemWR in = reply.reader();
-            role().fuben_time = in.readType<std::int32_t>();
+            role()->fuben_time = in.readType<std::int32_t>();
             const int stageCount = in.readType<std::uint8_t>();
             engine::log("revLoadBarria %d", stageCount);
             readEach<LOAD_BARRIAL::BARRIAL_INFO>(in, stageCount, [](const auto& stage) { store()->addBarrial(stage); });
@@ -169,9 +165,9 @@ void LoginService::revSevenDayCallBack(engine::Node*, const FullMessage& reply) 
     succeeded(reply, "七天好礼数据加载失败");
     SevenDaysModule gifts;
     if (reply.hasBody() && game()->revSevenDay(reply, &gifts)) {
-        role().day_time = gifts.nextDayTime;
-        role().seven_day = gifts.dayIndex;
-        role().seven_day_flag = gifts.taken != 0;
+        role()->day_time = gifts.nextDayTime;
+        role()->seven_day = gifts.dayIndex;
+        role()->seven_day_flag = gifts.taken != 0;
     }
     finishStep(reply.hasBody());
 }
@@ -180,8 +176,8 @@ void LoginService::revGrogCallBack(engine::Node*, const FullMessage& reply) {
     succeeded(reply, "酒馆数据加载失败");
     LoadTavernModule tavern;
     if (reply.hasBody() && game()->revTavernGeneral(reply, &tavern)) {
-        role().tavern_time = tavern.refreshTime;
-        role().tavern_grade = tavern.generalCode;
+        role()->tavern_time = tavern.refreshTime;
+        role()->tavern_grade = tavern.generalCode;
     }
     finishStep(reply.hasBody());
 }

@@ -5,6 +5,7 @@
 
 #include "base/GlobalFunction.h"
 #include "base/JsonMember.h"
+#include "base/ZOrder.h"
 #include "data/ConfigUtils.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Log.h"
@@ -25,7 +26,6 @@ namespace {
 constexpr const char* kBackground = "v1_tips_bg_1.png";
 constexpr float kCheckSeconds = 2;
 constexpr float kRunSeconds = 15;
-constexpr int kStripZ = 103;
 
 Ref<NoticeLayer> board;
 Ref<NoticeLayer> marquee;
@@ -109,7 +109,7 @@ void NoticeLayer::_checkSystemNotice() {
     const auto rich = getTopSystemNotice();
     if (!rich) return;
     scrollTarget_->remove();
-    scene()->addChild(scrollTarget_, kStripZ);
+    scene()->addChild(scrollTarget_, kTopZ);
     scrollTarget_->addItem(rich);
 }
 
@@ -166,7 +166,7 @@ void NoticeLayer::_addSystemNoticeEffect(MyRichText* rich) {
     background->setOpacity(127);
     background->setPosition(strip.x, strip.y);
     background->setName(kBackground);
-    scene()->addChild(background, kStripZ - 1);
+    scene()->addChild(background, kTopZ - 1);
 }
 
 void NoticeLayer::_popSystemNotice() {

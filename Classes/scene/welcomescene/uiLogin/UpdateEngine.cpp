@@ -6,6 +6,7 @@
 #include "base/GlobalFunction.h"
 #include "base/JsonMember.h"
 #include "base/StartupService.h"
+#include "base/ZOrder.h"
 #include "data/ConfigUtils.h"
 #include "engine/app/Application.h"
 #include "engine/core/Director.h"
@@ -25,7 +26,6 @@ using engine::Widget;
 namespace {
 
 constexpr int kMaxRetries = 3;
-constexpr int kBoxZ = 101;
 
 std::string setting(const char* name) { return ConfigUtils::shareInstance()->getValue(name); }
 
@@ -73,7 +73,7 @@ void UpdateEngine::getClientRequest(const std::string& response) {
     if (*code == "000") {
         createLogin();
     } else if (*code == "001") {
-        GlobalFunction::createUML("发现新版本，是否下载？", kBoxZ, {this, &UpdateEngine::updataVersion});
+        GlobalFunction::createUML("发现新版本，是否下载？", kMessageZ, {this, &UpdateEngine::updataVersion});
     } else if (*code == "002") {
         const rapidjson::Value* size = jsonMember(answer, "S");
         offerPackage(size && size->IsInt64() ? size->GetInt64() : 0);
@@ -85,7 +85,7 @@ void UpdateEngine::offerPackage(std::int64_t bytes) {
     if (downloadFolder_.empty()) initDownloadDir();
     if (!layoutRoot()) loadJson();
     find<Text>("update")->setText(progressText(0, bytes));
-    GlobalFunction::createUML("发现新资源，需要更新" + std::to_string(bytes / 1024) + "kb", kBoxZ,
+    GlobalFunction::createUML("发现新资源，需要更新" + std::to_string(bytes / 1024) + "kb", kMessageZ,
                               {this, &UpdateEngine::upgrade});
 }
 
@@ -142,7 +142,7 @@ void UpdateEngine::onProgress(int percent, int downloaded, int total) {
 void UpdateEngine::onError(int code) {
     if (code == kNoNewVersion) return createLogin();
     const char* text = code == kNetwork ? "网络信号差，更新请求失败" : code == kCreateFile ? "文件创建失败" : "";
-    GlobalFunction::createUML(text, kBoxZ, {this, &UpdateEngine::reset});
+    GlobalFunction::createUML(text, kMessageZ, {this, &UpdateEngine::reset});
 }
 
 void UpdateEngine::reset(Widget*, TouchCode code) {

@@ -8,6 +8,14 @@
 /// Outlines and shadows for the texts of a layout; a missing text is skipped.
 class TextEffect {
 public:
+    static constexpr const char* kMedium = "STHeitiSC-Medium";
+    static constexpr const char* kLight = "STHeitiSC-Light";
+    static constexpr const char* kBold = "Helvetica-Bold";
+
+    /// The look of most captions: a white shadow below the letters.
+    static void caption(engine::Text* text, const std::string& font = kMedium) {
+        enableShadowText(text, font, {255, 255, 255}, {0, -2});
+    }
     /// The width is cut to whole points.
     static void textAddStroke(engine::Text* text, engine::Color outline, const std::string& font, float width) {
         if (!text) return;

@@ -1,5 +1,6 @@
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 
+#include "base/ZOrder.h"
 #include "engine/core/Director.h"
 #include "engine/node/Sprite.h"
 #include "game/GameService.h"
@@ -31,7 +32,7 @@ ReConnectLayer* ReConnectLayer::showLayer() {
             scene->addChild(background, 0);
         }
     }
-    scene->addChild(dialog, 102);
+    scene->addChild(dialog, kOverlayZ);
     return dialog;
 }
 

@@ -4,7 +4,7 @@
 #include "engine/core/Director.h"
 
 void onReleased(engine::Widget* widget, engine::Callback<engine::Widget*> handler, float pressedScale) {
-    if (!widget) return;
+    if (!engine::expect(widget, "onReleased", "there is a widget")) return;
     const float scale = widget->scale();
     widget->onTouch([handler, scale, pressedScale](engine::Widget* sender, engine::TouchCode code) {
         const bool ended = pressedScale == 1 ? code == engine::TouchCode::Ended

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "base/ZOrder.h"
 #include "engine/node/Layer.h"
 #include "engine/ui/Widget.h"
 
@@ -15,7 +16,7 @@ engine::Ref<T> built(bool (T::*init)(Wanted...), Given&&... given) {
     return (screen.get()->*init)(std::forward<Given>(given)...) ? screen : nullptr;
 }
 
-/// Calls the handler when a finger is lifted on the widget; without a widget it does nothing. While pressed the widget
+/// Calls the handler when a finger is lifted on the widget. While pressed the widget
 /// grows by `pressedScale`.
 ///     onReleased(find<Button>("create"), {this, &RoleSelectionLayer::clickCreateRole});
 void onReleased(engine::Widget* widget, engine::Callback<engine::Widget*> handler, float pressedScale = 1);

@@ -47,7 +47,7 @@ void UIModelLayer::initJson(std::string_view layout, engine::Color backdrop, boo
     auto close = root->findFrom<Widget>("close");
     if (!close) close = root->findFrom<Widget>("Button_Close");
     close_ = close.get();
-    close->onTouch(this, &UIModelLayer::onClickClose);
+    if (close) close->onTouch(this, &UIModelLayer::onClickClose);
 
     addChild(root, 1);
 }

@@ -88,7 +88,7 @@ protected:
     /// Calls the member when a finger is lifted on that widget of the layout; see `onReleased` in Screen.h.
     template <class T, class Function>
     void onReleased(std::string_view name, Function T::*member, float pressedScale = 1) {
-        onReleased(find<engine::Widget>(name), member, pressedScale);
+        onReleased(&*find<engine::Widget>(name), member, pressedScale);
     }
     /// The same for a widget whose name stands more than once in the window, like a button in a row.
     template <class T, class Function>

@@ -1,6 +1,7 @@
 #include "uiCommon/modelwindow/WaitingLayer.h"
 
 #include "base/GlobalFunction.h"
+#include "base/ZOrder.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "engine/node/Sprite.h"
@@ -56,7 +57,7 @@ void WaitingLayer::close(WeakRef<WaitingLayer>& slot) {
 void WaitingLayer::showLayer(engine::Scene* scene) {
     if (m_isShowing) return;
     m_isShowing = true;
-    show(busy_, &WaitingLayer::init, scene, 102);
+    show(busy_, &WaitingLayer::init, scene, kOverlayZ);
     m_isShowing = false;
 }
 
@@ -67,7 +68,7 @@ void WaitingLayer::closeLyaer() {
     m_isClosing = false;
 }
 
-void WaitingLayer::ShowConnectLayer() { show(connect_, &WaitingLayer::init, nullptr, 103); }
+void WaitingLayer::ShowConnectLayer() { show(connect_, &WaitingLayer::init, nullptr, kTopZ); }
 
 void WaitingLayer::CloseConncetLayer() {
     if (!Director::instance().isMainThread()) {
@@ -80,6 +81,6 @@ void WaitingLayer::CloseConncetLayer() {
     m_isClosing = false;
 }
 
-void WaitingLayer::ShowGuanyuLayer() { show(runner_, &WaitingLayer::initguanyu, nullptr, 103); }
+void WaitingLayer::ShowGuanyuLayer() { show(runner_, &WaitingLayer::initguanyu, nullptr, kTopZ); }
 
 void WaitingLayer::CloseGuanyuLayer() { close(runner_); }

@@ -1,12 +1,14 @@
 #include "uiLogin/sceneHome/MainTopInfo.h"
 
 #include "base/GlobalFunction.h"
+#include "base/ZOrder.h"
 #include "engine/core/Director.h"
 #include "engine/ui/Layout.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/SystemCfgUtils.h"
+#include "uiCommon/control/RedDot.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/LoginService.h"
@@ -36,20 +38,13 @@ constexpr Color kEdge{43, 16, 0};
 constexpr int kGiftDays = 7;
 /// The countdown to the next gift day stands here while the server is asked for that day.
 constexpr int kGiftDayAsked = -86400;
-constexpr int kSilverExchange = 5;  // the feature
-
-GameRoleModule* role() { return GameService::getInstance()->getGameRole(); }
 
 void outline(Text* text) { TextEffect::enableOutlineShadowText(text, kEdge, kFont, 2, false, {0, 0, 0}, {0, -2}); }
 
 /// A red dot in the upper right corner of a button, or none.
 void showDot(Widget* button, bool shown, Vec2 inset) {
-    if (!button) return;
-    if (!shown) return GlobalFunction::removeRedPoitMark(button);
-    Node* dot = GlobalFunction::addRedPoitMark(button, {-1, -1});
-    if (!dot) return;
-    dot->setScale(0.6f);
-    dot->setPosition(Vec2{button->size().width, button->size().height} - inset);
+    Node* dot = showRedDot(button, shown, 0.6f, {0.5f, 0.5f});
+    if (dot) dot->setPosition(Vec2{button->size().width, button->size().height} - inset);
 }
 
 }  // namespace
@@ -140,7 +135,7 @@ void MainTopInfo::clickResBtn(Widget*, TouchCode code) {
 }
 
 void MainTopInfo::clickBuySilver(Widget*, TouchCode code) {
-    if (hasWindow() || code != TouchCode::Ended || !UnLock::isUnLock(kSilverExchange)) return;
+    if (hasWindow() || code != TouchCode::Ended || !UnLock::isUnLock(kUnlockSilverExchange)) return;
     WaitingLayer::showLayer();
     open(SilverEXchangeLayer::create());
 }
@@ -161,7 +156,7 @@ void MainTopInfo::clickPlayerAva(Widget*, TouchCode code) {
     if (code != TouchCode::Ended) return;
     const auto window = PlayMoreInfo::create();
     if (!window) return;
-    addChild(window, 93);
+    addChild(window, kWindowZ);
     window->openModelLayer();
 }
 

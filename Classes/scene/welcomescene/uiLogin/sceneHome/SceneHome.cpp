@@ -5,18 +5,20 @@
 
 #include "base/AudioService.h"
 #include "base/GlobalFunction.h"
+#include "base/ZOrder.h"
 #include "data/CGameSchedule.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "engine/node/Sprite.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Scroll.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "platform/GameSdk.h"
 #include "platform/VEXASdk.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/PropsInfoUtils.h"
+#include "uiCommon/control/RedDot.h"
 #include "uiCommon/modelwindow/Screen.h"
 #include "uiLogin/NoticeLayer.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
@@ -45,8 +47,6 @@ namespace {
 constexpr int kBarTag = 10014;
 /// Something that asks for an answer before another window may open.
 constexpr int kQuestionTag = 100;
-
-GameService* game() { return GameService::getInstance(); }
 
 bool canBreakThrough(const GeneralModule* general) {
     return GlobalFunction::isGeneralTupo(general->hierarchy, general->generalCode);
@@ -158,7 +158,7 @@ void SceneHome::clickItem(int item) {
     Ref<UIModelLayer> window;
     switch (item) {
         case kStreet:
-            if (UnLock::isUnLock(1)) MainScene::create();
+            if (UnLock::isUnLock(kUnlockStreet)) MainScene::create();
             break;
         case kDungeon:
             window = UIFuben::create();
@@ -174,14 +174,14 @@ void SceneHome::clickItem(int item) {
             window = PackLayer::create({screen.width - 100, screen.height - 120});
             break;
         case kStore:
-            if (!UnLock::isUnLock(6)) return;
+            if (!UnLock::isUnLock(kUnlockStore)) return;
             if (const auto store = StoreLayer::create()) {
                 store->openTabPage("道具类");
                 window = store;
             }
             break;
         case kRankings:
-            if (UnLock::isUnLock(7)) window = RanklistLayer::create();
+            if (UnLock::isUnLock(kUnlockRankings)) window = RanklistLayer::create();
             break;
         case kFriends:
             window = FriendsLayer::create();
@@ -193,16 +193,16 @@ void SceneHome::clickItem(int item) {
             window = SettingLayer::create();
             break;
         case kAchievements:
-            if (UnLock::isUnLock(0)) window = AchievementLayer::create();
+            if (UnLock::isUnLock(kUnlockAchievements)) window = AchievementLayer::create();
             break;
         default:
             break;
     }
     if (!window) return;
     window->detach();  // those that are kept may still hang in a home screen that was left
-    addChild(window, 93, kWindowTag);
+    addChild(window, kWindowZ, kWindowTag);
     // The guide points into the window at once.
-    if (game()->getGameRole()->guide_step >= NewGuideLayer::kFinished) window->openModelLayer();
+    if (role()->guide_step >= NewGuideLayer::kFinished) window->openModelLayer();
 }
 
 void SceneHome::pressBuilding(int item, Widget* pressed, TouchCode code) {
@@ -230,7 +230,7 @@ void SceneHome::updateTime(float) {
 }
 
 void SceneHome::openJinnang(int generalCode, int paid, int subType) {
-    DataService::getInstance()->addGeneral(
+    store()->addGeneral(
         {.generalCode = generalCode, .assistSkillCode = 0, .sortValue = static_cast<std::int32_t>(std::time(nullptr))});
     OPEN_JINNANG::UP_DATA request;
     request.kind = 1;
@@ -261,18 +261,14 @@ void SceneHome::updateRedTips(int item) {
                 return CAchievementManager::getInstance()->haveCanComplete();
         }
     };
-    // The generals' dot sits on the title.
-    Widget* place = m_vecButtons[static_cast<std::size_t>(item == kGenerals ? item + 1 : item)];
-    if (!place) return;
-    if (!isDue()) return GlobalFunction::removeRedPoitMark(place);
-    Node* dot = GlobalFunction::addRedPoitMark(place, {-1, -1});
-    if (!dot) return;
+    const auto index = static_cast<std::size_t>(item);
     if (item == kGenerals) {
-        dot->setAnchor({1, 1});
-        dot->setScale(0.7f);
-    } else if (const Widget* measure = m_vecButtons[kAchievements]) {
-        dot->setPosition(measure->size().width - 20, measure->size().height - 40);
+        showRedDot(m_vecButtons[index + 1], isDue());  // on the title
+        return;
     }
+    Node* dot = showRedDot(m_vecButtons[index], isDue(), 1, {0.5f, 0.5f});
+    const Widget* measure = m_vecButtons[kAchievements];
+    if (dot && measure) dot->setPosition(measure->size().width - 20, measure->size().height - 40);
 }
 
 Ref<Node> SceneHome::createNumTipBk() {
@@ -312,11 +308,11 @@ void SceneHome::clickNoSkipNewGuide(Widget*, TouchCode code) {
 }
 
 void SceneHome::showGuidLayer() {
-    if (game()->getGameRole()->guide_step < NewGuideLayer::kFirstStep) {
+    if (role()->guide_step < NewGuideLayer::kFirstStep) {
         NewGuideLayer::gotoNewGuide(NewGuideLayer::kFirstStep);
     }
     NewGuideLayer::initNewGuideInfoMap();
-    const int step = game()->getGameRole()->guide_step;
+    const int step = role()->guide_step;
 
     static constexpr struct {
         int step;
@@ -344,9 +340,5 @@ void SceneHome::showGuidLayer() {
     if (step == 1000) WarGloableFun::resetEmbatSetting({0, 0, 3002, 0, 0, 0, 0, 0, 3005}, em_attack);
     if (step == 1502) AchievementLayer::switchTab(2);
 
-    const auto guide = NewGuideLayer::showGuidLayer("SceneHome", this, press, {}, true, false);
-    if (!guide) return;
-    guide->setNewGuideInfo(step);
-    guide->setPos(target);
-    addChild(guide, 101);
+    NewGuideLayer::pointAt(target, "SceneHome", press, this);
 }

@@ -6,7 +6,7 @@
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Log.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/LoginService.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
@@ -26,7 +26,6 @@ namespace {
 constexpr int kLimitClaimed = -86400;  // countdown until the role's record brings the next one
 
 CAchievementManager* manager() { return CAchievementManager::getInstance(); }
-GameRoleModule* role() { return GameService::getInstance()->getGameRole(); }
 const _LimitReward& limitReward() { return *AchievementCfgUtils::getInstance()->getLimitReward(); }
 engine::Found<Button> buttonOf(const Widget* row) { return row->find<Button>("btn_cancel"); }
 
@@ -162,7 +161,7 @@ void AchievementDataLayer::clickGetReward(Widget* sender, TouchCode touch) {
 
 void AchievementDataLayer::onGetAchievementRewardNetCallBack(engine::Node*, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
-    GameService::getInstance()->revRewardByTimes(reply);
+    game()->revRewardByTimes(reply);
     if (!GlobalFunction::isMsgSuccess(reply.status)) {
         GlobalFunction::showMsg("领取奖励失败");
         return;
@@ -227,14 +226,14 @@ void AchievementDayLayer::clickGetLimitReward(Widget* sender, TouchCode touch) {
     WaitingLayer::showLayer();
     role()->limit_reward_time = kLimitClaimed;
     manager()->resetCompleteProgress(reward->code);
-    GameService::getInstance()->getLimitReward({}, {this, &AchievementDayLayer::onGetLimitReward});
+    game()->getLimitReward({}, {this, &AchievementDayLayer::onGetLimitReward});
     LoginService::getInstance()->LoadGameRole();  // brings the next countdown, and what the reward holds
 }
 
 void AchievementDayLayer::onGetLimitReward(engine::Node*, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
     GET_LIMIT_REWARD::DOWN_DATA items;
-    if (!GameService::getInstance()->revGetLimitReward(reply, &items)) {
+    if (!game()->revGetLimitReward(reply, &items)) {
         GlobalFunction::showMsg("领取限时奖励失败");
         return;
     }

@@ -102,14 +102,12 @@ void AchievementLayer::updateRedPrompt() {
 void AchievementLayer::showGuideLayer() {
     const int step = GameService::getInstance()->getGameRole()->guide_step;
     engine::Found<Widget> target;
-    engine::Object* owner = this;
     Widget::TouchHandler onPress;
     if (step == 1503) {
         AchievementDataLayer* tab = tabs_[1];
         tab->getListView()->layoutNow();
         const Widget* row = tab->getListView()->MyGetItem(0);
         if (row) target = row->find<Widget>("btn_cancel");
-        owner = tab;
         onPress = {tab, &AchievementDataLayer::clickGetReward};
     } else if (step == 1504) {
         target = find<Widget>("tab1");
@@ -118,9 +116,5 @@ void AchievementLayer::showGuideLayer() {
         target = find<Widget>("close");
         onPress = {this, &AchievementLayer::onClickClose};
     }
-    if (!target) return;
-    if (const auto guide = NewGuideLayer::showGuidLayer("AchievementLayer", owner, onPress)) {
-        guide->setNewGuideInfo(step);
-        guide->setPos(target, 1);
-    }
+    NewGuideLayer::pointAt(target, "AchievementLayer", onPress);
 }

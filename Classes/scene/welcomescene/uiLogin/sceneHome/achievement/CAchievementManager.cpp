@@ -8,7 +8,7 @@
 #include "data/UserData.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
 #include "scene/welcomescene/uiLogin/LoginService.h"
 #include "tool/AchievementCfgUtils.h"
@@ -27,8 +27,6 @@ constexpr int kAllKinds = 0b111;
 
 engine::Ref<CAchievementManager> instance;
 
-GameService* game() { return GameService::getInstance(); }
-GameRoleModule* role() { return game()->getGameRole(); }
 const _AchievementCfg* configOf(int code) { return AchievementCfgUtils::getInstance()->getConfigInfo(code); }
 
 int bitOf(int kind) { return kind >= kDailyTask && kind <= kActivity ? 1 << (kind - kDailyTask) : 0; }

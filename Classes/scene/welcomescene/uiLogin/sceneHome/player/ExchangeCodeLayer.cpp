@@ -19,7 +19,7 @@ bool ExchangeCodeLayer::init() {
     input_->setMaxLength(kCodeLength);
     createEditBox({input_}, input_->size(), kPlaceholder);
     onReleased("add", &ExchangeCodeLayer::touchDownAction);
-    TextEffect::enableShadowText(find("add")->find<engine::Text>("note"), "STHeitiSC-Medium", {255, 255, 255}, {0, -2});
+    TextEffect::caption(find("add")->find<engine::Text>("note"));
     return true;
 }
 

@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/ZOrder.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/ReWardCfgUtils.h"
 #include "tool/SystemCfgUtils.h"
-#include "uiLogin/sceneHome/player/RewardPicture.h"
+#include "uiCommon/control/ItemPicture.h"
 #include "uiLogin/sceneHome/street/UnLock.h"
 
 using engine::ImageView;
@@ -23,9 +24,7 @@ engine::WeakRef<LevelUpGift> LevelUpGift::shown_;
 namespace {
 
 constexpr int kRewardSlots = 3;
-constexpr int kFirstFragment = 9999;
 
-GameRoleModule* role() { return GameService::getInstance()->getGameRole(); }
 void logLevels() { engine::log("上一次升级时等级%d，本次等级%d", role()->gift_level, role()->level); }
 
 }  // namespace
@@ -44,7 +43,7 @@ void LevelUpGift::open() {
     engine::Scene* scene = engine::Director::instance().scene();
     if (!window || !scene) return;
     shown_ = window;
-    scene->addChild(window, 102);
+    scene->addChild(window, kOverlayZ);
     window->openModelLayer();
 }
 
@@ -87,9 +86,7 @@ void LevelUpGift::showRewards(int rewardCode) {
         const bool filled = i < static_cast<int>(rewards.size());
         slot->setVisible(filled);
         if (!filled) continue;
-        const auto icon = slot->find<ImageView>("icon");
-        showReward(rewards[i], icon, slot->find<ImageView>("frame"));
-        if (rewards[i].detailCode >= kFirstFragment) addFragmentBadge(icon);
+        showReward(rewards[i], slot->find<ImageView>("icon"), slot->find<ImageView>("frame"));
         slot->find<Text>("count")->setText(std::to_string(rewards[i].detailNum));
     }
 }

@@ -4,13 +4,14 @@
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
 #include "engine/node/Sprite.h"
+#include "game/Game.h"
 #include "tool/PropsInfoUtils.h"
 #include "tool/ReWardCfgUtils.h"
+#include "uiCommon/control/ItemPicture.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 #include "uiLogin/sceneHome/player/LevelUpGift.h"
-#include "uiLogin/sceneHome/player/RewardPicture.h"
 
 using engine::ImageView;
 using engine::Text;
@@ -20,9 +21,7 @@ namespace {
 
 constexpr int kDays = 7;
 constexpr int kFirstReward = 6001;
-constexpr int kLastGeneral = 9999;  // codes above are fragments
 
-GameRoleModule* role() { return GameService::getInstance()->getGameRole(); }
 std::string cardName(int index) { return strFormat("day%d", index + 1); }
 
 engine::Found<ImageView> showStamp(Widget* card, const char* picture, int opacity) {
@@ -88,8 +87,8 @@ void OpenClothing::showDay(int index) {
 
 void OpenClothing::showGift(Widget* card, const Zhanlipin& gift) {
     const auto name = card->find<Text>("name");
-    TextEffect::enableShadowText(name, "Helvetica-Bold", {255, 255, 255}, {0, -2});
-    const bool isMoney = gift.detailCode < kLastGeneral;
+    TextEffect::caption(name, TextEffect::kBold);
+    const bool isMoney = !isFragment(gift.detailCode);
     if (isMoney && gift.detailType == AchievementReward::kSilver) {
         name->setText("银币");
     } else if (isMoney && gift.detailType == AchievementReward::kGold) {
@@ -97,9 +96,7 @@ void OpenClothing::showGift(Widget* card, const Zhanlipin& gift) {
     } else {
         name->setText(PropsInfoUtils::shareInstance()->getName(gift.detailCode));
     }
-    const auto icon = card->find<ImageView>("icon");
-    showReward(gift, icon, card->find<ImageView>("iconFrame"));
-    if (gift.detailCode > kLastGeneral) addFragmentBadge(icon);
+    showReward(gift, card->find<ImageView>("icon"), card->find<ImageView>("iconFrame"));
     const auto count = card->find<Text>("counts");
     TextEffect::textAddStroke(count, {43, 16, 0}, "STHeitiSC-Medium", 2);
     count->setText(std::to_string(gift.detailNum));
@@ -120,13 +117,13 @@ void OpenClothing::showClaimable(Widget* card) {
 
 void OpenClothing::clickBuy() {
     WaitingLayer::showLayer();
-    GameService::getInstance()->getSevenGifts({this, &OpenClothing::geTGift});
+    game()->getSevenGifts({this, &OpenClothing::geTGift});
 }
 
 void OpenClothing::geTGift(engine::Node*, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
     SEVEN_GIFT::DOWN_DATA gifts;
-    if (!GameService::getInstance()->revSevenGifts(reply, &gifts)) {
+    if (!game()->revSevenGifts(reply, &gifts)) {
         GlobalFunction::showMsg("领取失败，请检查网络！");
         return;
     }

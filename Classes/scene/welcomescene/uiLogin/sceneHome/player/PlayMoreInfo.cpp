@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/io/Files.h"
+#include "game/Game.h"
 #include "tool/BuyEstateCfgUtils.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/RoadUtils.h"
@@ -23,9 +24,6 @@ using engine::Widget;
 namespace {
 
 constexpr int kAbove = 100;  // this window stands at 93
-
-GameService* game() { return GameService::getInstance(); }
-GameRoleModule* role() { return game()->getGameRole(); }
 
 int raisesAllowed() { return SystemCfgUtils::shareInstance()->getCfgIntValue("buy_estate_max") - role()->estate_limit; }
 /// Of the next raise; below 1 there is none.
@@ -77,7 +75,7 @@ void PlayMoreInfo::initRoleInfo() {
     find<Widget>("btnAaddLimit")->setTouchEnabled(true);
     onReleased("btnAaddLimit", &PlayMoreInfo::clickBuyEstateLimit, 1.2f);
     onReleased("Button_8", &PlayMoreInfo::touchDownAction);
-    TextEffect::enableShadowText(find("Button_8")->find<Text>("Label_9"), "STHeitiSC-Medium", {255, 255, 255}, {0, -2});
+    TextEffect::caption(find("Button_8")->find<Text>("Label_9"));
 }
 
 void PlayMoreInfo::initBuildMax() {

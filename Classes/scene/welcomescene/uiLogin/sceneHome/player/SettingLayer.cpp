@@ -34,7 +34,7 @@ bool SettingLayer::init() {
     };
     for (const auto& [name, action] : buttons) {
         onReleased(name, action);
-        TextEffect::enableShadowText(find(name)->find<Text>("text"), "Helvetica-Bold", {255, 255, 255}, {0, -2});
+        TextEffect::caption(find(name)->find<Text>("text"), TextEffect::kBold);
     }
 
     audio()->stopMusic();

@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "game/Game.h"
 #include "tool/SilverChangeUtils.h"
 #include "tool/VipCfgUtils.h"
 #include "uiCommon/control/TextEffect.h"
@@ -14,15 +15,12 @@ namespace {
 constexpr int kSilver = 20000;  // for each exchange
 constexpr int kUnknown = -1;
 
-GameService* game() { return GameService::getInstance(); }
-GameRoleModule* role() { return game()->getGameRole(); }
-
 }  // namespace
 
 bool SilverEXchangeLayer::init() {
     if (!loadLayout("silverExchange.csb")) return false;
     for (const char* name : {"goldValue", "sivlerValue", "duihuan"}) {
-        TextEffect::enableShadowText(find<Text>(name), "STHeitiSC-Medium", {255, 255, 255}, {0, -2});
+        TextEffect::caption(find<Text>(name));
     }
     button_ = find<engine::Button>("exchangeBtn");
     onReleased("exchangeBtn", &SilverEXchangeLayer::clickBtn);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tool/UnLockCfgUtils.h"
+
 /// Features that open with levels and dungeon stages. Stand-in: everything is open.
 class UnLock {
 public:

@@ -1,4 +1,4 @@
-#include "net/Clock.h"
+#include "support/Clock.h"
 
 #include <atomic>
 #include <chrono>

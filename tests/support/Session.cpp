@@ -1,4 +1,4 @@
-#include "Session.h"
+#include "support/Session.h"
 
 #include <gtest/gtest.h>
 
@@ -7,18 +7,12 @@
 #include <optional>
 #include <sstream>
 
-#include "Replies.h"
 #include "net/work/RequestWorks.h"
 #include "support/Address.h"
+#include "support/Replies.h"
 #include "uiLogin/LoginService.h"
 
-namespace {
-
-loopback::GameServer::Options options() { return {.address = ownAddress()}; }
-
-}  // namespace
-
-Session::Session(engine::Window::Mode mode) : server(options()), stage(mode) {
+Session::Session(engine::Window::Mode mode) : server(serverOptions()), stage(mode) {
     registRequestWorks();
     login();
 }
@@ -29,7 +23,7 @@ void Session::login() {
     NetService* net = NetService::getInstance();
     net->unRegist(MAIN_SERVICE);
     NetService::reset();
-    const loopback::GameServer::Options at = options();
+    const loopback::GameServer::Options at = serverOptions();
     ASSERT_TRUE(net->regist(LOGIN_SERVICE, at.address, at.loginPort));
     ASSERT_TRUE(net->versionCheck());
     LoginService* login = LoginService::getInstance();

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/io/Files.h"
-#include "tables/Table.h"
+#include "support/Table.h"
 #include "tool/BuffCfgUtils.h"
 #include "tool/BuildingsUtils.h"
 #include "tool/EventUtils.h"

@@ -1,4 +1,4 @@
-#include "Replies.h"
+#include "support/Replies.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "server/GameServer.h"
 #include "support/Stage.h"
 
@@ -48,6 +48,3 @@ struct RequestCase {
     bool roleFirst = true;  // the body comes behind that id
 };
 void checkRequests(Session& session, const std::vector<RequestCase>& cases);
-
-inline GameService* game() { return GameService::getInstance(); }
-inline GameRoleModule* role() { return game()->getGameRole(); }

@@ -3,7 +3,7 @@
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
-#include "service/Session.h"
+#include "support/Session.h"
 
 /// A player as the store holds him after the loads, without a server.
 inline void fillRole(int guideStep = NewGuideLayer::kFinished) {

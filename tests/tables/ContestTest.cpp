@@ -5,7 +5,7 @@
 #include "base/GlobalFunction.h"
 #include "engine/io/Files.h"
 #include "engine/render/Texture.h"
-#include "tables/Table.h"
+#include "support/Table.h"
 #include "tool/ArenaCfgUtils.h"
 #include "tool/PostHouseCfgUtils.h"
 #include "tool/PropsInfoUtils.h"

@@ -4,7 +4,8 @@
 
 #include "data/DataService.h"
 #include "engine/base/Log.h"
-#include "tables/Table.h"
+#include "support/Mistakes.h"
+#include "support/Table.h"
 #include "tool/AchievementCfgUtils.h"
 #include "tool/CTechnicalUils.h"
 #include "tool/ChallengeRewardsUtil.h"
@@ -242,11 +243,10 @@ TEST_F(SealTest, UnlockingAndLevelling) {
     role->setSliver(5000);
     EXPECT_TRUE(seals.canMintMarkUnlock(seal(1)));
     EXPECT_TRUE(seals.canMintMarkUnlock(seal(2)));
-    int broken = engine::brokenExpectations();
     EXPECT_FALSE(seals.canMintMarkUnlock(seal(3)));
     EXPECT_FALSE(seals.canMintMarkUnlock(seal(4)));
     EXPECT_EQ(MintMarkCfgUtils::getMintMarkType("6"), seal(1));
-    EXPECT_EQ(engine::brokenExpectations(), broken + 3);
+    EXPECT_EQ(takeMistakes(), 3);
 
     store->addProp({.code = 4102, .count = 4});
     int material = -1, silver = -1;
@@ -296,6 +296,7 @@ TEST_F(SealTest, GeneralsWhoShareASealGetLessOfIt) {
     EXPECT_EQ(seals.getBattlePower(em_attack, MintMark_Embattle_Type(0), &cells, count), 0);
     EXPECT_EQ(count, 7);
     EXPECT_EQ(MintMarkCfgUtils::getStringByType(ga_health), "生命");
+    EXPECT_EQ(takeMistakes(), 2);
 }
 
 // --- The tables of the game ---

@@ -5,7 +5,8 @@
 #include "data/DataService.h"
 #include "engine/base/Log.h"
 #include "engine/io/Files.h"
-#include "tables/Table.h"
+#include "support/Mistakes.h"
+#include "support/Table.h"
 #include "tool/BlackMarketCfgUtils.h"
 #include "tool/GeneralCfgUtils.h"
 #include "tool/GropRandom.h"
@@ -114,12 +115,11 @@ TEST(TavernTables, FieldsByWeight) {
     EXPECT_EQ(reward->at(0).code, 30020);
     EXPECT_EQ(reward->at(0).count, 7);
 
-    const int broken = engine::brokenExpectations();
     EXPECT_EQ(fields.getReward(0, 0), nullptr);
     EXPECT_EQ(fields.getReward(0, 3), nullptr);
     EXPECT_EQ(fields.getReward(2, 1), nullptr);
     EXPECT_EQ(fields.getPicName(2), nullptr);
-    EXPECT_EQ(engine::brokenExpectations(), broken + 4);
+    EXPECT_EQ(takeMistakes(), 4);
 
     Tables empty{{"GropRandom.xml", "<t><r random='5'/></t>"}};
     EXPECT_EQ(GropRandom().getRandom(), nullptr);
@@ -160,6 +160,7 @@ TEST(BlackMarket, SixOffersSurviveARestart) {
 
     DataService::getInstance()->setGameRoleID(77);
     EXPECT_FALSE(market.loadSix());  // another role
+    EXPECT_EQ(takeMistakes(), 1);
 }
 
 // --- The prizes of the game ---

@@ -4,7 +4,7 @@
 
 #include "engine/core/Director.h"
 #include "engine/ui/Text.h"
-#include "service/Session.h"
+#include "support/Session.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 
@@ -12,7 +12,7 @@
 template <class Window>
 engine::Ref<Window> open(Stage& stage) {
     const auto window = Window::create();
-    openOnScene(window, 93);
+    openOnScene(window, kWindowZ);
     stage.seconds(0.6);
     return window;
 }

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "tables/Table.h"
+#include "support/Table.h"
 #include "tool/AllGeneralCfgUtils.h"
 #include "tool/BuffCfgUtils.h"
 #include "tool/BuyEstateCfgUtils.h"

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
-#include "tables/Table.h"
+#include "support/Mistakes.h"
+#include "support/Table.h"
 #include "tool/FormulaCfgUtils.h"
 #include "tool/RichTextCfgUtils.h"
 #include "tool/RoleNameUtils.h"
@@ -95,6 +96,7 @@ TEST(Formulas, WhatTheyComeTo) {
     EXPECT_EQ(FormulaCfgUtils::convertPolish(polish("7.9%2.5")), 3);
     EXPECT_EQ(FormulaCfgUtils::convertPolish(polish("-7%2")), -3);
     EXPECT_EQ(FormulaCfgUtils::convertPolish(polish("7%0")), -1);
+    EXPECT_EQ(takeMistakes(), 1);
 }
 
 TEST(RichTexts, Colours) {
@@ -114,6 +116,7 @@ TEST(RichTexts, Colours) {
         EXPECT_EQ(RichTextCfgUtils::parseRGB(text, r, g, b, a), read) << text;
         EXPECT_EQ((std::vector<int>{r, g, b, a}), parts) << text;
     }
+    EXPECT_EQ(takeMistakes(), 3);
 }
 
 TEST(RichTexts, ANoticeFromTheServer) {
@@ -161,6 +164,7 @@ TEST(RichTexts, PartsOfAnEntry) {
     ASSERT_EQ(lines.size(), 3u);
     EXPECT_EQ(lines[1][0]->size(), engine::Size(400, 10));
     EXPECT_EQ(help->size().height, lines[0][0]->size().height * 2 + 10);
+    EXPECT_EQ(takeMistakes(), 3);
 }
 
 TEST(RichTexts, ElementsByPlaceAndNodesByName) {

@@ -1,0 +1,65 @@
+#include "support/Worlds.h"
+
+#include "support/Clock.h"
+
+WorldsTest::WorldsTest() {
+    session.server.run("set gold 888");
+    role()->gold = 888;
+    if (!GetParam().prepare) return;
+    GetParam().prepare(session);
+    session.settle();
+    session.server.forget();
+}
+
+std::string WorldsTest::nameOf(const testing::TestParamInfo<Press>& row) {
+    std::string name;
+    for (const char letter : std::string(row.param.name)) {
+        if (std::isalnum(static_cast<unsigned char>(letter))) name += letter;
+    }
+    return name;
+}
+
+void WorldsTest::read(const char* text) {
+    if (text) {
+        EXPECT_TRUE(reads(stage, text)) << stage.driver.describe();
+    }
+}
+
+void WorldsTest::leave() {
+    EXPECT_TRUE(stage.waitUntil([] { return countOf<WaitingLayer>() == 0; })) << "the overlay stays";
+    if (GetParam().leave) stage.tap(GetParam().leave);
+}
+
+TEST_P(WorldsTest, Answers) {
+    GetParam().press(session);
+    read(GetParam().answered);
+    session.settle();
+    EXPECT_EQ(session.server.frames(GetParam().command).size(), 1u);
+    leave();
+}
+
+TEST_P(WorldsTest, Refuses) {
+    session.server.run("refuse " + command() + " 1019");
+    GetParam().press(session);
+    read(GetParam().refused);
+    leave();
+}
+
+TEST_P(WorldsTest, StaysSilent) {
+    session.server.run("silent " + command());
+    GetParam().press(session);
+    // What else the press asked for is answered, so that its failure says nothing.
+    session.settle();
+    EXPECT_FALSE(session.server.frames(GetParam().command).empty());
+    letPass(30001);
+    read(GetParam().silent);
+    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
+    leave();
+}
+
+TEST_P(WorldsTest, HasClosedTheSocket) {
+    NetService::getInstance()->unRegist(MAIN_SERVICE);
+    GetParam().press(session);
+    read(GetParam().closed);
+    leave();
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "support/Popup.h"
+
+/// A press that sends a request, and what the player reads then; null where he reads nothing.
+struct Press {
+    const char* name;
+    int command;
+    std::function<void(Session&)> press;
+    const char* answered;
+    const char* refused;  // with status 1019
+    const char* silent = refused;
+    const char* closed = refused;
+    /// What must still take a tap afterwards; null when the press leaves no window.
+    const char* leave = "close";
+    /// Runs before the server turns bad: opens windows whose own requests must be answered.
+    std::function<void(Session&)> prepare;
+};
+
+/// Tries each press against a server that answers, refuses, stays silent or is gone:
+///
+///     INSTANTIATE_TEST_SUITE_P(Popups, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+struct WorldsTest : testing::TestWithParam<Press> {
+    WorldsTest();
+    static std::string nameOf(const testing::TestParamInfo<Press>& row);
+
+    void read(const char* text);
+    void leave();
+    std::string command() const { return std::to_string(GetParam().command); }
+
+    Session session;
+    Stage& stage = session.stage;
+};
