@@ -30,8 +30,8 @@ Report tutorial(const Rules& rules) {
     struct {
         int cell, general, blood;
     } const fighters[] = {{guanYu, 3001, 3000}, {zhangFei, 3003, 3200}, {strategist, 3005, 2000},
-                          {zhaoYun, 3002, 0},   {front, 5001, 900},     {middle, 5002, 1400},
-                          {rear, 5001, 900},    {sorcerer, 6003, 4200}, {archer, 5003, 700}};
+                          {zhaoYun, 3002, 0},   {front, 5101, 900},     {middle, 5102, 1400},
+                          {rear, 5101, 900},    {sorcerer, 6103, 4200}, {archer, 5103, 700}};
     for (const auto& f : fighters) report.add(f.cell, f.general, skillOf(rules, f.general), 30, f.blood);
 
     report.attack(2, zhangFei, {{.cell = middle, .value = -520}});
@@ -39,7 +39,7 @@ Report tutorial(const Rules& rules) {
     report.attack(4, archer, {{.cell = zhangFei, .value = -180}});
     report.skill(5, guanYu, skillOf(rules, 3001), {{.cell = rear, .value = -960, .critical = true}});
     report.skill(
-        7, sorcerer, skillOf(rules, 6003),
+        7, sorcerer, skillOf(rules, 6103),
         {{.cell = guanYu, .value = -850}, {.cell = zhangFei, .value = -900}, {.cell = strategist, .value = -780}});
     report.attack(9, middle, {{.cell = zhangFei, .value = -310}});
     report.reinforce(10, zhaoYun, 3000);

@@ -98,6 +98,20 @@ TEST(Report, RefusesStepsTheClientCannotPlay) {
         << "fallen";
 }
 
+TEST(Battle, EveryStagedFighterIsInTheTables) {
+    for (const Report& report : {tutorial(rules()), showcase(rules())}) {
+        const auto bytes = report.bytes(1);
+        MemWR in(bytes.data(), static_cast<int>(bytes.size()));
+        AttackRecord record;
+        ASSERT_TRUE(record.read(in));
+        for (const auto* side : {&record.attackers, &record.defenders})
+            for (const auto& fighter : *side) {
+                EXPECT_TRUE(rules().general(fighter.code)) << fighter.code;
+                EXPECT_TRUE(rules().skill(fighter.skillCode)) << fighter.code;
+            }
+    }
+}
+
 TEST(Battle, EveryFightCanBePlayed) {
     EXPECT_EQ(unplayable(tutorial(rules())), "");
     EXPECT_EQ(unplayable(showcase(rules())), "");
