@@ -1,0 +1,48 @@
+// The role's stored formations, as the editor and the battle scene read them.
+
+#include "tool/tool_war/MintMarkCfgUtils.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
+
+using engine::expect;
+
+namespace {
+constexpr std::size_t kCells = 9;
+}
+
+bool EmbattleLayer::cloneEmbattleSetting(EMBATTLE_MODE mode, std::vector<Embattle_Set>* sets) {
+    constexpr const char* kName = "EmbattleLayer::cloneEmbattleSetting";
+    if (!expect(sets->size() <= kCells, kName, "pembattle_vec's size error !")) return false;
+    const auto* seals = MintMarkCfgUtils::getInstance();
+    const int *codes, *tian, *di;
+    if (!seals->getEmbattleSetting(mode, mmet_tian, codes, tian)) return false;
+    if (!seals->getEmbattleSetting(mode, mmet_di, codes, di)) return false;
+
+    const auto seal = [&](int stored) {
+        expect(stored >= mmt_none && stored < mmt_count, kName, "type error!");
+        const auto type = static_cast<MintMarkType>(stored);
+        return Embattle_Set::Seal{seals->getMintMarkLevel(type), type};
+    };
+    sets->resize(kCells);
+    for (std::size_t i = 0; i < kCells; ++i) {
+        Embattle_Set& cell = (*sets)[i];
+        cell.code = codes[i];
+        cell.mint_mark[mmet_tian] = seal(tian[i]);
+        cell.mint_mark[mmet_di] = seal(di[i]);
+        engine::log("clone embattle set_info: code: %d tian: %d di: %d", codes[i], tian[i], di[i]);
+    }
+    return true;
+}
+
+bool EmbattleLayer::isNeedEmbattleSetting(const std::vector<Embattle_Set>& sets, EMBATTLE_MODE mode) {
+    constexpr const char* kName = "EmbattleLayer::isNeedEmbattleSetting";
+    if (!expect(mode == em_attack || mode == em_defence, kName, "unsuppot type!")) return false;
+    if (!expect(sets.size() >= kCells, kName, "nine cells")) return false;
+    for (const MintMark_Embattle_Type layer : {mmet_tian, mmet_di}) {
+        const int *codes, *types;
+        MintMarkCfgUtils::getInstance()->getEmbattleSetting(mode, layer, codes, types);
+        for (std::size_t i = 0; i < kCells; ++i) {
+            if (sets[i].code != codes[i] || sets[i].mint_mark[layer].type != types[i]) return true;
+        }
+    }
+    return false;
+}

@@ -1,0 +1,36 @@
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
+
+#include "base/GlobalFunction.h"
+#include "engine/ui/Layout.h"
+#include "scene/warscene/WarGloableFun.h"
+#include "uiCommon/control/TextEffect.h"
+
+using engine::ImageView;
+
+engine::Ref<GeneralAvatar> GeneralAvatar::create(GeneralModule* general, bool) {
+    auto card = engine::make<GeneralAvatar>();
+    card->initAvatar(general);
+    return card;
+}
+
+bool GeneralAvatar::initAvatar(GeneralModule* general) {
+    general_ = general;
+    const auto root = engine::loadLayout(kLayout);
+    if (!root) return false;
+    addChild(root);
+    setSize(root->size());
+
+    GlobalFunction::setGenerlFrame(general->hierarchy, &*find<ImageView>("frame"));
+    portrait_ = find<ImageView>("avatar");
+    portrait_->setPicture("avatar_" + WarGloableFun::getInstance()->getGeneralResCode(general->generalCode) + ".png");
+    const auto level = find<engine::Text>("lv");
+    level->setText(std::to_string(general->level));
+    TextEffect::textAddStroke(level, {45, 27, 7}, TextEffect::kMedium, 2);
+    find<Widget>("wuJiang")->setTouchEnabled(false);
+    return true;
+}
+
+void GeneralAvatar::setSelectMode(bool selected) {
+    selected_ = selected;
+    portrait_->setGray(selected);
+}
