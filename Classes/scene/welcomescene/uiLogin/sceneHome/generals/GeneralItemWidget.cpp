@@ -1,0 +1,3 @@
+#include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
+
+void GeneralItemWidget::bofangDonghua(int, int, int) {}
