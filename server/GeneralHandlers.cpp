@@ -29,6 +29,7 @@ void train(Call& call) {
     for (const auto& item : items) book.takeProp(item.propCode, item.count);
     book.raiseGeneral(*general, std::int64_t{general->exp} + gain,
                       call.world.rules.roleLevel(role.base.level).generalLevel);
+    book.countFreePoints(*general);
 }
 
 void enlist(Call& call) {
