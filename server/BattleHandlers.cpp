@@ -28,16 +28,6 @@ bool hasFormation(const Role& role) {
 
 namespace {
 
-/// The stage's record; a new one on the first fight.
-LOAD_BARRIAL::BARRIAL_INFO& stageOf(Call& call, int code) {
-    if (auto* held = call.book().stage(code)) return *held;
-    LOAD_BARRIAL::BARRIAL_INFO stage;
-    stage.code = code;
-    stage.state = static_cast<std::int8_t>(call.book().vip()["dayReset"].asInt());
-    stage.attackCount = call.world.rules.stage(code)["attackMax"].asInt();
-    return call.role().stages.emplace_back(stage);
-}
-
 bool isOpen(const Call& call, int code) {
     // The stage before it must be won; the first one is open.
     const auto& stages = call.world.rules.data["stages"];
@@ -58,7 +48,7 @@ void fightStage(Call& call) {
     const int orders = stage["needMilitary"].asInt();
     if (stage.isNull() || !hasFormation(role) || !isOpen(call, code) || role.base.military < orders)
         return call.refuse();
-    auto& record = stageOf(call, code);
+    auto& record = call.book().openStage(code);
     if (record.attackCount < 1) return call.refuse();
 
     Report report = fightFor(call, sideOf(stage), stage["name"].asString());

@@ -219,6 +219,15 @@ LOAD_BARRIAL::BARRIAL_INFO* Book::stage(int code) const {
     return findIf(role_.stages, [&](auto& s) { return s.code == code; });
 }
 
+LOAD_BARRIAL::BARRIAL_INFO& Book::openStage(int code) {
+    if (auto* held = stage(code)) return *held;
+    LOAD_BARRIAL::BARRIAL_INFO fresh;
+    fresh.code = code;
+    fresh.state = static_cast<std::int8_t>(vip()["dayReset"].asInt());
+    fresh.attackCount = rules_.stage(code)["attackMax"].asInt();
+    return role_.stages.emplace_back(fresh);
+}
+
 int Book::vipLevel() const {
     int level = 0;
     for (const auto& row : rules_.data["vip"])

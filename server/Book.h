@@ -22,6 +22,8 @@ public:
     void addGeneral(LOAD_GENERALS::DOWN_DATA general);
     void addBuff(int code, int uses);
     void addGeneralExp(int code, int amount);
+    /// The stage's record; a new one on the first fight.
+    LOAD_BARRIAL::BARRIAL_INFO& openStage(int code);
 
     // --- Costs: they take what is there, and tell whether it was enough ---
     bool takeSilver(int amount);

@@ -12,6 +12,7 @@
 ///   win | lose                          how the next fight ends
 ///   get gold | set gold 500             a field of the role, with its name in the accounts file
 ///   give 2 9002 10                      a reward item: type, code, count (books only; the client loads it later)
+///   clear 110112 [STARS]                all stages up to that one count as won, with three stars or so many
 ///   next limitReward 3                  a value that is sent once in place of the real one: limitReward blackMarket
 ///                                       fuben tavern achievement day signUp bet (seconds), order search (result)
 ///   advance 3600                        moves the server's clock
@@ -183,6 +184,17 @@ std::string GameServer::control(const std::string& line) {
         words >> type >> code >> count;
         if (!role) return "error: nobody has logged in";
         world_.book(*role).grant({{static_cast<std::int8_t>(type), 0, code, count}});
+        world_.touch();
+    } else if (verb == "clear") {
+        Role* role = world_.role(lastRole_);
+        int stars = 3;
+        words >> number >> stars;
+        if (!role) return "error: nobody has logged in";
+        Book book = world_.book(*role);
+        for (const auto& stage : world_.rules.data["stages"]) {
+            const int code = stage["code"].asInt();
+            if (code <= number) book.openStage(code).stars = static_cast<std::int8_t>(stars);
+        }
         world_.touch();
     } else if (verb == "next") {
         std::string name;

@@ -123,6 +123,12 @@ void Window::poll() {
                 SDL_CaptureMouse(SDL_FALSE);
                 input.touchUp(0, mouse(event.button.x, event.button.y));
                 break;
+            case SDL_MOUSEWHEEL: {
+                int x = 0, y = 0;
+                SDL_GetMouseState(&x, &y);
+                input.wheel(mouse(x, y), static_cast<float>(event.wheel.y));
+                break;
+            }
             case SDL_FINGERDOWN:
                 input.touchDown(finger(event.tfinger), at(event.tfinger.x, event.tfinger.y));
                 break;

@@ -33,6 +33,10 @@ void Input::cancelTouches() {
     }
 }
 
+void Input::wheel(Vec2 location, float notches) {
+    events_.push_back({.touch = {.location = location}, .notches = notches, .kind = Event::WheelEvent});
+}
+
 void Input::keyReleased(Key key) { events_.push_back({.key = key, .kind = Event::KeyEvent}); }
 
 void Input::typed(std::string text) { events_.push_back({.text = std::move(text), .kind = Event::TextEvent}); }
@@ -60,6 +64,11 @@ void Input::setKeyboardTarget(Object* target, std::function<void(const std::stri
     keyboardKey_ = std::move(key);
 }
 
+void Input::setWheelTarget(Node* target, std::function<void(Vec2, float)> turned) {
+    wheelTarget_ = target;
+    wheelTurned_ = std::move(turned);
+}
+
 void Input::deliver() {
     if (events_.empty()) return;
     const std::vector<Event> events = std::exchange(events_, {});
@@ -70,6 +79,8 @@ void Input::deliver() {
             if (keyboardTarget_ && typed) typed(event->text);
         } else if (event->kind == Event::KeyEvent) {
             dispatchKey(event->key);
+        } else if (event->kind == Event::WheelEvent) {
+            dispatchWheel(event->touch.location, event->notches);
         } else {
             // Fingers that do the same in one frame reach the all-at-once listeners together.
             Touches open;
@@ -191,6 +202,18 @@ void Input::dispatchKey(Key key) {
         Node* node = weak.get();
         if (node && node->entered_ && node->hasListener(listener) && listener->released) listener->released(key);
     }
+}
+
+void Input::dispatchWheel(Vec2 location, float notches) {
+    const Node* target = wheelTarget_.get();
+    if (!target || !target->entered_ || !target->isShown() || Director::instance().inTransition()) return;
+    std::vector<Node::Caught> listening;
+    Director::instance().scene()->collectTouch(location, listening);
+    const bool covered = std::any_of(listening.begin(), listening.end(), [](const Node::Caught& one) {
+        return one.swallows && one.listener.get() != one.node->ownTouch();
+    });
+    const auto turned = wheelTurned_;
+    if (!covered) turned(location, notches);
 }
 
 }  // namespace engine

@@ -25,6 +25,8 @@ public:
     void touchCancel(int id);
     /// The system takes all fingers away: the program was hidden, say.
     void cancelTouches();
+    /// The mouse wheel was turned with the pointer there; away from the player is positive.
+    void wheel(Vec2 location, float notches);
     void keyReleased(Key key);
     /// Text typed by the player, for the field that has the keyboard.
     void typed(std::string text);
@@ -41,6 +43,9 @@ public:
     /// The text field that has the keyboard.
     void setKeyboardTarget(Object* target, std::function<void(const std::string&)> typed, std::function<void(Key)> key);
     Object* keyboardTarget() const { return keyboardTarget_.get(); }
+    /// Who gets the mouse wheel, with location and notches. It rests while the node is off the screen, and while a
+    /// layer that swallows touches, a window say, is on it.
+    void setWheelTarget(Node* target, std::function<void(Vec2, float)> turned);
 
 private:
     enum class Phase { Down, Move, Up, Cancel };
@@ -49,7 +54,8 @@ private:
         Touch touch;
         Key key = Key::Other;
         std::string text;
-        enum { TouchEvent, KeyEvent, TextEvent } kind = TouchEvent;
+        float notches = 0;
+        enum { TouchEvent, KeyEvent, TextEvent, WheelEvent } kind = TouchEvent;
     };
     struct Claim {
         int touchId;
@@ -66,6 +72,7 @@ private:
     void dispatchTouches(Phase phase, const Touches& touches);
     bool claim(Scene& scene, const Touch& touch);
     void dispatchKey(Key key);
+    void dispatchWheel(Vec2 location, float notches);
 
     std::vector<Event> events_;
     std::vector<Finger> fingers_;
@@ -73,6 +80,8 @@ private:
     WeakRef<Object> keyboardTarget_;
     std::function<void(const std::string&)> keyboardTyped_;
     std::function<void(Key)> keyboardKey_;
+    WeakRef<Node> wheelTarget_;
+    std::function<void(Vec2, float)> wheelTurned_;
 };
 
 }  // namespace engine

@@ -12,6 +12,7 @@ namespace {
 constexpr int kGlideTag = 0x611de;
 constexpr float kGlideSeconds = 0.4f;
 constexpr float kGlideReach = 8;  // times the last step of the finger
+constexpr float kZoomPerNotch = 1.1f;
 
 }  // namespace
 
@@ -72,6 +73,13 @@ void PanZoom::moved(const Touches& touches) {
         if (was > 1) zoom(fingers_[0].location.distance(fingers_[1].location) / was, middle);
         lastPan_ = {};
     }
+}
+
+void PanZoom::wheel(Vec2 location, float notches) {
+    Layer* layer = layer_.get();
+    if (!layer) return;
+    layer->stopAction(kGlideTag);
+    zoom(std::pow(kZoomPerNotch, notches), location);
 }
 
 void PanZoom::zoom(float factor, Vec2 centre) {

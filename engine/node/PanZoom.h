@@ -16,6 +16,8 @@ public:
     void began(const Touches& touches);
     void moved(const Touches& touches);
     void ended(const Touches& touches);
+    /// The mouse wheel stands for the two fingers: it zooms about the pointer.
+    void wheel(Vec2 location, float notches);
 
     /// The nearest position at which the layer, at its present scale, covers the window.
     Vec2 bound(Vec2 position) const;

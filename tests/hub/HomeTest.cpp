@@ -46,6 +46,7 @@ bool is(Node* node) {
 
 TEST(Home, EveryItemOpensItsScreenAndOnlyOneIsOpen) {
     Home h;
+    openFeatures();
     const struct {
         const char* item;
         bool (*isIt)(Node*);

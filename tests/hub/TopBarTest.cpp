@@ -110,6 +110,7 @@ TEST(TopBar, AsksForTheNextGiftDayOnce) {
 
 TEST(TopBar, ButtonsOpenTheirWindowsOneAtATime) {
     Session session;
+    openFeatures();
     Stage& stage = session.stage;
     const auto bar = MainTopInfo::create();
     bar->readJson("topInfo.csb");

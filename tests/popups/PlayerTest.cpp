@@ -1,5 +1,6 @@
 #include "base/AudioService.h"
 #include "base/GlobalFunction.h"
+#include "support/Player.h"
 #include "support/Popup.h"
 #include "support/Table.h"
 #include "tool/ReWardCfgUtils.h"
@@ -32,6 +33,7 @@ void coverAndReturn(Stage& stage) {
 TEST(LevelUp, EachLevelHasOneWindow) {
     Stage stage;
     fillStore(5, 3);
+    openFeatures();
     LevelUpGift::showLevelUpLayer();
     LevelUpGift::showLevelUpLayer();
     stage.seconds(1);

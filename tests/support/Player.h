@@ -4,6 +4,7 @@
 #include "engine/core/Notifications.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "support/Session.h"
+#include "uiLogin/sceneHome/street/UnLock.h"
 
 /// A player as the store holds him after the loads, without a server.
 inline void fillRole(int guideStep = NewGuideLayer::kFinished) {
@@ -25,6 +26,12 @@ inline void fillRole(int guideStep = NewGuideLayer::kFinished) {
     r.guide_step = guideStep;
     r.day_time = 4000;
     r.free_jinnang_time = r.second_jinnang_time = 100;
+}
+
+/// Opens street, store, defence and all other features for the role that the store holds, whatever its level and its
+/// stages are, and with no notices to come. It lasts over log-ins and restarts.
+inline void openFeatures() {
+    for (const auto& feature : *UnLockCfgUtils::shareInstance()->getAllFunction()) UnLock::setAnnounced(feature.no);
 }
 
 /// Shows a scene as the running one.
