@@ -296,6 +296,11 @@ void Button::setPictures(std::string_view normal, std::string_view pressed, std:
     load(disabled_, disabled);
 }
 
+void Button::setFrame(SpriteFrame* frame) {
+    normal_.frame = frame;
+    if (frame) fit(normal_.size());
+}
+
 void Button::setSliced(Rect middle) {
     for (Picture* picture : {&normal_, &pressed_, &disabled_}) slice(*picture, middle);
 }

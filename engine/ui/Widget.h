@@ -171,6 +171,9 @@ public:
     Button();
     /// Empty names leave that picture as it is; without a pressed one the button darkens.
     void setPictures(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
+    /// The normal picture.
+    SpriteFrame* frame() const { return normal_.frame; }
+    void setFrame(SpriteFrame* frame);
     void setSliced(Rect middle);
     void setFlippedX(bool flipped);
     bool isFlippedX() const { return normal_.flippedX; }

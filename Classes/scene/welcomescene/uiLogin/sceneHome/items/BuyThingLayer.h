@@ -1,9 +1,44 @@
 #pragma once
 
-#include "base/GlobalFunction.h"
+#include "data/StoreModule.h"
+#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// Buys one thing of the shop. Stand-in: the shop has nothing.
-class BuyThingLayer {
+/// Buys up to 99 of one offer of the shop. After a purchase it posts "modifyTreasure", "buff_use" and "banzhan_use",
+/// and closes.
+class BuyThingLayer : public UIModelLayer {
 public:
-    static void BuyPropWithCode(int /*propCode*/) { GlobalFunction::showMsg("商城中无此道具!"); }
+    /// Opens the shop's offer of that item on the running scene, or says that there is none.
+    static void BuyPropWithCode(int itemCode);
+    /// Keeps a copy of the offer. Null without one, or for one that names no price.
+    static engine::Ref<BuyThingLayer> create(const CommodityDetails* offer) {
+        return offer ? built(&BuyThingLayer::init, *offer) : nullptr;
+    }
+
+private:
+    bool init(const CommodityDetails& offer);
+    void onExit() override;
+    void initControl();
+    void initLimits();
+    const STORE_DATA::PAYMENT& payment() const { return offer_.payments.front(); }
+    bool costsGold() const;
+    int discountedPrice() const;
+    int remainingCount() const;
+    float getRemainLimitTime() const;
+    void LimitUpdate(float seconds);
+    void updateNumTxt(bool up);
+    void showCount();
+
+    /// Why the purchase can't be made, or null.
+    const char* refusal(std::int64_t cost) const;
+    void clickBuyBtn();
+    void NetCB_BuyFun(engine::Node*, const FullMessage& reply);
+    static void addBuyCommodityNum(int commodityId, int count);
+
+    CommodityDetails offer_;
+    int buyType_ = 0;  // bits of `BuyType` that are in force
+    float secondsLeft_ = 0;
+    int count_ = 1;
+    int sentCount_ = 0;  // a held button may go on counting while the request is out
+    AwaitedReply awaited_;
 };

@@ -1,12 +1,20 @@
 #pragma once
 
+#include "uiCommon/modelwindow/AwaitedReply.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// Buys stamina. Stand-in: an empty window.
+/// Fills the stamina up for gold, a few times a day. It shows once the server has named today's price.
 class CBuyMobiltLayer : public UIModelLayer {
 public:
     static engine::Ref<CBuyMobiltLayer> create() { return built(&CBuyMobiltLayer::init); }
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+    void onExit() override;
+    void getMobiltPriceCB(engine::Node*, const FullMessage& reply);
+    void clickBuyBtn();
+    void buyMobiltCB(engine::Node*, const FullMessage& reply);
+
+    LOAD_MOBILT_PRICE::DOWN_DATA today_;
+    AwaitedReply awaited_;
 };

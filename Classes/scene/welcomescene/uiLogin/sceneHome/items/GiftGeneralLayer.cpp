@@ -1,0 +1,123 @@
+#include "uiLogin/sceneHome/items/GiftGeneralLayer.h"
+
+#include "base/Format.h"
+#include "base/GlobalFunction.h"
+#include "base/ItemCode.h"
+#include "engine/action/Actions.h"
+#include "engine/core/Director.h"
+#include "engine/core/Notifications.h"
+#include "engine/node/Sprite.h"
+#include "scene/warscene/WarGloableFun.h"
+#include "tool/AllGeneralCfgUtils.h"
+#include "tool/HierarchyCfgUtils.h"
+#include "tool/PropsInfoUtils.h"
+#include "uiCommon/control/TextEffect.h"
+#include "uiLogin/sceneHome/items/PropItem.h"
+
+using engine::ImageView;
+using engine::Text;
+using engine::Vec2;
+namespace act = engine::act;
+
+namespace {
+
+void writeOnCard(Text* label, const std::string& text, engine::Color outline) {
+    label->setText(text);
+    TextEffect::enableOutlineShadowText(label, outline, TextEffect::kMedium, 3, true, {0, 0, 0, 191}, {0, -5});
+}
+
+}  // namespace
+
+void GiftGeneralLayer::reveal(const GiftItemInfo& prize, int bagKind, int z, int tag) {
+    const auto window = create();
+    engine::Scene* scene = engine::Director::instance().scene();
+    if (!window || !scene) return;
+    window->setGiftInfo(prize);
+    window->showJinnang(bagKind);
+    scene->addChild(window, z, tag);
+}
+
+bool GiftGeneralLayer::init() {
+    if (!loadLayout("NewWJ.csb")) return false;
+    setCanTouchRect(layoutRoot()->boundingBox());
+    return true;
+}
+
+void GiftGeneralLayer::setGiftInfo(const GiftItemInfo& prize) {
+    layoutRoot()->setTouchEnabled(true);
+    isItem_ = prize.type != "general";
+    find("Panel_Card")->setVisible(!isItem_);
+    isItem_ ? showProp(prize) : showGeneral(prize);
+}
+
+void GiftGeneralLayer::showGeneral(const GiftItemInfo& prize) {
+    mainNode_ = find<engine::Widget>("main");
+    if (const HierarchyCfgInfo* grade = HierarchyCfgUtils::shareInstance()->getCurrentHierarchyCfgInfo(prize.count)) {
+        const int colour = grade->color + 1;
+        find<ImageView>("cardBg")->setPicture(strFormat("v1_leitai_ka_%d.png", colour));
+        find<ImageView>("lvBg")->setPicture(strFormat("v1_leitai_grade_%d.png", colour));
+        find<ImageView>("nameBg")->setPicture(strFormat("v1_leitai_juanzhou_%d.png", colour));
+    }
+    const std::string look = WarGloableFun::getInstance()->getGeneralResCode(prize.code);
+    find<ImageView>("YuanHua")->setPicture("generalcar_" + look + ".png");
+    find<ImageView>("GuoJia")->setPicture(GlobalFunction::getGuobiePng(prize.code));
+    writeOnCard(find<Text>("wjname"), AllGeneralCfgUtils::shareInstance()->getGeneralCfgByCode(prize.code)->name,
+                {26, 26, 26});
+    writeOnCard(find<Text>("lv"), "1", {0, 0, 0});
+    find<Text>("name")->setText(prize.converted ? "您已获得该武将,自动转化为碎片" : "恭喜您获得新武将");
+}
+
+void GiftGeneralLayer::showProp(const GiftItemInfo& prize) {
+    const std::string name = PropsInfoUtils::shareInstance()->getName(prize.code);
+    find<Text>("name")->setText("恭喜您获得" + name + (isFragment(prize.code) ? "碎片" : ""));
+    const auto cell = PropItem::create();
+    if (!cell) return;
+    cell->setInfo({.code = prize.code, .count = prize.count});
+    cell->setTouchEnabled(false);
+    layoutRoot()->addChild(cell, 1);
+    mainNode_ = cell.get();
+}
+
+Vec2 GiftGeneralLayer::centre() const { return {layoutRoot()->size().width / 2, layoutRoot()->size().height / 2}; }
+
+void GiftGeneralLayer::showJinnang(int bagKind) {
+    if (bagKind != kNoBag) {
+        const auto bag = ImageView::create();
+        showOpenedBag(bag, bagKind);
+        bag->setAnchor({0.5f, 1});
+        bag->setPosition(centre());
+        layoutRoot()->addChild(bag, mainNode_->z() - 1);
+    }
+    mainNode_->setScale(0.3f);
+    mainNode_->setAnchor({0.5f, 0.5f});
+    mainNode_->setPosition(centre() + Vec2{0, -20});
+    mainNode_->setVisible(true);
+    const auto fly = [](float seconds, Vec2 place, float scale, float turn) {
+        return act::together(
+            {act::moveTo(seconds, place), act::scaleTo(seconds, scale), act::rotateTo(seconds, 0, turn)});
+    };
+    mainNode_->run(act::sequence({fly(0.6f, centre() + Vec2{0, 240}, 0.1f, 120), fly(0.3f, centre(), 1, 360),
+                                  act::call({this, &GiftGeneralLayer::landed})}));
+}
+
+void GiftGeneralLayer::landed() {
+    if (const auto light = engine::Sprite::create("jinnang_out_bg.png")) {
+        light->setPosition(centre());
+        light->setScale(isItem_ ? 0.5f : 1);
+        light->run(act::forever(act::rotateBy(5, 720)));
+        layoutRoot()->addChild(light, mainNode_->z() - 1);
+    }
+    if (const auto stars = engine::Particles::create(isItem_ ? "particle_daoju_star.plist" : "particle_star.plist")) {
+        stars->setPosition(centre());
+        layoutRoot()->addChild(stars, mainNode_->z());
+    }
+    setCanTouchRect({});
+    layoutRoot()->setTouchEnabled(false);
+}
+
+void GiftGeneralLayer::onTouchEnded(const engine::Touch& touch) {
+    if (isTouchInLayerInside(touch)) return;
+    engine::notify("zhaoyun_donghua");
+    remove();
+    engine::notify("jinang_ten_show");
+}

@@ -1,0 +1,34 @@
+#include "uiLogin/sceneHome/items/ItemSources.h"
+
+#include <algorithm>
+
+#include "game/Game.h"
+#include "tool/BlackMarketCfgUtils.h"
+#include "tool/MysteryGiftCfgUtils.h"
+#include "tool/ReWardCfgUtils.h"
+
+bool isSoldInStore(int itemCode) {
+    return std::ranges::any_of(game()->getStoreData()->tabs, [&](const Commodity& tab) {
+        return tab.name == "道具类" && findRow(tab.details, &CommodityDetails::itemCode, itemCode);
+    });
+}
+
+bool isSoldInBlackMarket(int itemCode) {
+    return findRow(*BlackMarketCfgUtils::shareInstance()->getAll(), &BLACK_MARKET::code, itemCode);
+}
+
+bool isInSilkBag(int itemCode) {
+    for (const auto& bag : *MysteryGiftCfgUtils::shareInstance()->getMystVec()) {
+        for (const MysteryGiftCfgInfo& kit : bag) {
+            // A kit of generals lists those whom it never gives, and their codes look like those of props.
+            if (kit.type != "general" && findRow(kit.items, &GiftItemInfo::code, itemCode)) return true;
+        }
+    }
+    return false;
+}
+
+bool isInReward(int itemCode) {
+    return std::ranges::any_of(*ReWardCfgUtils::shareInstance()->getRewardByCfg(), [&](const auto& reward) {
+        return findRow(reward.second.items, &Zhanlipin::detailCode, itemCode) != nullptr;
+    });
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "data/PropModule.h"
+#include "uiCommon/modelwindow/UIModelLayer.h"
+
+/// One entry of the bag, to be used or sold; a small picker asks how many. The bag hears of both by "refreshProp".
+///
+///     const auto detail = PropDetailInfoLayer::create();
+///     detail->setPropInfo(entry, 0);
+///     scene->addChild(detail);
+class PropDetailInfoLayer : public UIModelLayer {
+public:
+    /// Empty until `setPropInfo`.
+    static engine::Ref<PropDetailInfoLayer> create() { return engine::make<PropDetailInfoLayer>(); }
+    /// The entry is one of the data store. `target` is only kept, for subclasses.
+    virtual void setPropInfo(PropModule* entry, int target);
+    static bool canUseInPack(int itemCode);
+
+protected:
+    /// A forbidden button is dim, takes no touches and carries a sign.
+    static void setForbidden(engine::Widget* button, bool forbidden);
+
+    PropModule* prop_ = nullptr;
+    int target_ = 0;
+    engine::Found<engine::Button> useButton_;
+    engine::Found<engine::Button> sellButton_;
+
+private:
+    void showPicture();
+    void showHeld(int count);
+
+    void clickUse();
+    void clickSale();
+    /// Null without its layout.
+    UIModelLayer* openPicker(const char* action, void (PropDetailInfoLayer::*confirm)());
+    void closePicker();
+    void updateNumTxt(bool up);
+    void showChosen();
+    int chosenWorth() const;
+    void clickUseOkBtn();
+    void clickSellOkBtn();
+
+    engine::WeakRef<UIModelLayer> picker_;
+    int chosen_ = 1;
+};
