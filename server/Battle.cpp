@@ -4,40 +4,24 @@
 #include <cmath>
 #include <map>
 #include <set>
+#include <utility>
 
 namespace loopback {
 
 namespace {
 
-enum Buff {
-    kAttackUp = 1,
-    kDefenseUp = 2,
-    kSpeedUp = 3,
-    kDodgeUp = 4,
-    kCritUp = 5,
-    kPoison = 7,
-    kCharm = 8,
-    kSlow = 9,
-    kWeak = 10,
-    kFury = 13,
-    kStance = 19,
-    kScourge = 21,
-    kFormation = 28,
-};
-
-const std::map<std::string, Buff> kBuffOf = {{"attackUp", kAttackUp}, {"defenseUp", kDefenseUp}, {"speedUp", kSpeedUp},
-                                             {"dodge", kDodgeUp},     {"critUp", kCritUp},       {"poison", kPoison},
-                                             {"charm", kCharm},       {"slow", kSlow},           {"weaken", kWeak}};
+const std::map<std::string, Buff> kBuffOf = {
+    {"attackUp", kAttackUp}, {"defenseUp", kDefenseUp}, {"speedUp", kSpeedUp}, {"dodge", kDodgeUp}};
 
 enum class Aim { kOne, kAll, kLine, kColumn, kBack };
 
-/// Whom an active skill strikes. Skills of enemies are 5000 higher.
+/// Whom an active skill strikes.
 Aim aimOf(int skill) {
     static const std::set<int> all = {1001, 1003, 1011, 1026, 1029, 1040, 1048};
     static const std::set<int> line = {1002, 1010, 1013, 1014, 1022, 1045};
     static const std::set<int> column = {1004, 1018, 1027, 1036};
     static const std::set<int> back = {1030, 1041};
-    skill %= 5000;
+    skill = ownSkill(skill);
     return all.contains(skill)      ? Aim::kAll
            : line.contains(skill)   ? Aim::kLine
            : column.contains(skill) ? Aim::kColumn
@@ -106,12 +90,18 @@ public:
 private:
     struct Unit : Fighter {
         double next = 0;
-        std::set<int> buffs;
-        int poison = 0;  // turns left
-        int blows = 0;   // taken since the last scourge
-        bool risen = false, mourned = false;
+        std::map<int, int> buffs;  // with the turns of his that they still last
+        int blows = 0;             // taken since the last scourge
+        int bloodAtRevenge = 0;
+        bool startled = false, risen = false, mourned = false;
+
+        bool has(int buff) const { return buffs.contains(buff); }
+        bool knows(int code) const { return ownSkill(skill) == code; }
     };
     using Hits = std::vector<Report::Hit>;
+
+    static constexpr int kForGood = 1000;  // turns
+    static constexpr int kBlowsOfScourge = 3;
 
     void add(const Side& side, int first, double favour) {
         for (const Fighter& fighter : side) {
@@ -120,12 +110,14 @@ private:
             unit.defense *= favour;
             const int cell = first + fighter.cell;
             report_.add(cell, unit.general, unit.skill, unit.level, std::max(1, int(unit.blood)));
+            unit.bloodAtRevenge = report_.blood(cell);
             fighters_[cell] = unit;
         }
     }
 
     double chance() { return std::uniform_real_distribution<>(0, 1)(random_); }
     bool alive(int cell) const { return report_.stands(cell); }
+    /// Who stands on the side of that cell.
     std::vector<int> living(int first) const {
         std::vector<int> found;
         for (const auto& [cell, f] : fighters_)
@@ -135,8 +127,7 @@ private:
     bool left(int first) const { return !living(first).empty(); }
     /// Seconds between two turns: the fastest one acts every 4.
     static double pause(const Unit& f, double fastest) {
-        const double speed =
-            std::max(1.0, f.speed * (f.buffs.contains(kSpeedUp) ? 1.2 : 1) * (f.buffs.contains(kSlow) ? 0.8 : 1));
+        const double speed = std::max(1.0, f.speed * (f.has(kSpeedUp) ? 1.2 : 1) * (f.has(kSlow) ? 0.8 : 1));
         return std::clamp(4 * fastest / speed, 3.0, 9.0);
     }
 
@@ -147,82 +138,159 @@ private:
         return 0;
     }
 
-    /// Adds a buff that he lacks, and says which for the report.
-    int win(Unit& f, int buff) { return f.buffs.insert(buff).second ? buff : 0; }
+    /// Adds a buff or lets it last longer. Gives it for the report when it is new, else 0.
+    static int win(Unit& f, int buff, int turns = kForGood) {
+        return f.buffs.insert_or_assign(buff, turns).second ? buff : 0;
+    }
+
+    int wound(int cell) const { return int(fighters_.at(cell).blood) - report_.blood(cell); }
+
+    /// The share of its blood that a side has lost.
+    double losses(int first) const {
+        double all = 0, left = 0;
+        for (const auto& [cell, f] : fighters_)
+            if (cell / 9 == first / 9) all += f.blood, left += std::max(0, report_.blood(cell));
+        return 1 - left / std::max(1.0, all);
+    }
+
+    /// A formation works for all friends of its master.
+    bool inFormation(int cell, Buff formation) const {
+        return std::ranges::any_of(living(cell), [&](int c) { return fighters_.at(c).has(formation); });
+    }
 
     void turn(int cell, Unit& actor) {
-        if (actor.poison > 0) {
-            const int loss = std::min(report_.blood(cell) - 1, int(actor.blood * 0.05));
-            const bool over = --actor.poison == 0;
-            if (over) actor.buffs.erase(kPoison);
-            if (loss > 0 || over)
-                report_.effect(second_, cell, 1008, {{.cell = cell, .value = -loss, .buff = over ? -kPoison : 0}});
-        }
-        if (actor.buffs.erase(kCharm)) {  // he dreams this turn away
-            report_.effect(second_, cell, 1002, {{.cell = cell, .buff = -kCharm}});
-            return;
-        }
+        if (actor.has(kPoison))
+            if (const int loss = std::min(report_.blood(cell) - 1, int(actor.blood * 0.05)); loss > 0)
+                report_.effect(second_, cell, kSkillPoison, {{.cell = cell, .value = -loss}});
         const auto* skill = rules_.skill(actor.skill);
-        if (skill && chance() < skill->chance + skill->chanceStep * actor.skillLevel && cast(cell, actor, *skill))
-            return;
-        strike(cell, actor, {nearest(cell)}, 1, 0);
+        if (std::exchange(actor.startled, false))
+            report_.startle(second_, cell);
+        else if (actor.has(kCharm))
+            report_.charmedAttack(second_, cell, blow(cell, actor, {nearest(cell)}, 0.3));
+        else if (!skill || chance() >= skill->chance + skill->chanceStep * actor.skillLevel || !cast(cell, actor))
+            report_.attack(second_, cell, blow(cell, actor, {nearest(cell)}, 1));
+        wearOff(cell, actor);
+        do bury();
+        while (scourge());
+    }
+
+    void wearOff(int cell, Unit& actor) {
+        for (auto it = actor.buffs.begin(); it != actor.buffs.end();) {
+            if (--it->second > 0) {
+                ++it;
+                continue;
+            }
+            report_.effect(second_, cell, kEffectEnds, {{.cell = cell, .buff = -it->first}});
+            it = actor.buffs.erase(it);
+        }
     }
 
     /// False when the skill has nothing to do now.
-    bool cast(int cell, Unit& actor, const Rules::Skill& skill) {
-        const int own = cell / 9 * 9, code = actor.skill % 5000;
-        auto friends = living(own);
-        if (code == 1039) {
-            const auto has = std::find_if(friends.begin(), friends.end(),
-                                          [&](int c) { return fighters_[c].buffs.contains(Report::kTalismanBuff); });
-            const int from = has == friends.end() ? -1 : *has;
-            std::erase(friends, from);
-            if (friends.empty()) return false;
-            const int to = *std::max_element(friends.begin(), friends.end(),
-                                             [&](int a, int b) { return fighters_[a].attack < fighters_[b].attack; });
-            if (from >= 0) fighters_[from].buffs.erase(Report::kTalismanBuff);
-            fighters_[to].buffs.insert(Report::kTalismanBuff);
-            report_.jumpTalisman(second_, cell, from, to);
-            return true;
-        }
-        if (code == 1019 && friends.size() > 1 && !friends_fired(friends)) {
-            std::erase(friends, cell);
-            for (const int c : friends) fighters_[c].buffs.insert(kAttackUp);
-            report_.joint(second_, cell, friends, kAttackUp);
-            return true;
-        }
-        if (!skill.active) {  // stances and furies
-            const int buff = code == 1033 ? kStance : code == 1016 ? kFury : 0;
-            if (!buff || !win(actor, buff)) return false;
-            report_.effect(second_, cell, actor.skill, {{.cell = cell, .buff = buff}});
-            return true;
-        }
-        const double damage = effect(actor, "damage"), heal = effect(actor, "heal");
-        if (damage > 0) {
-            strike(cell, actor, aim(cell, aimOf(actor.skill)), damage, actor.skill);
-            return true;
-        }
-        if (heal <= 0) return false;
-        Hits hits;
-        for (const int c : friends) {
-            const int wound = int(fighters_[c].blood) - report_.blood(c);
-            if (wound > 0) hits.push_back({.cell = c, .value = std::min(wound, int(actor.attack * heal))});
-        }
-        if (hits.empty()) return false;
-        report_.effect(second_, cell, actor.skill, hits);
+    bool cast(int cell, Unit& actor) {
+        if (actor.knows(kSkillTalisman)) return passTalisman(cell);
+        if (actor.knows(kSkillBorrow)) return borrow(cell, actor);
+        if (actor.knows(kSkillStance)) return takeStance(cell, actor);
+        if (actor.knows(kSkillLastWish) && rally(cell)) return true;
+        if (!rules_.skill(actor.skill)->active) return false;
+        if (effect(actor, "damage") <= 0) return heal(cell, actor);
+        if (actor.knows(kSkillFormation)) leaveWrongFormation(cell, actor);
+        strike(cell, actor);
         return true;
     }
 
-    bool friends_fired(const std::vector<int>& cells) {
-        return std::all_of(cells.begin(), cells.end(), [&](int c) { return fighters_[c].buffs.contains(kAttackUp); });
+    bool passTalisman(int cell) {
+        auto friends = living(cell);
+        const auto has = std::ranges::find_if(friends, [&](int c) { return fighters_[c].has(kTalisman); });
+        const int from = has == friends.end() ? -1 : *has;
+        std::erase(friends, from);
+        if (friends.empty()) return false;
+        const int to = std::ranges::max(friends, {}, [&](int c) { return fighters_[c].attack; });
+        if (from >= 0) fighters_[from].buffs.erase(kTalisman);
+        win(fighters_[to], kTalisman);
+        report_.jumpTalisman(second_, cell, from, to);
+        return true;
     }
 
+    /// Takes the skill of an enemy who strikes with his, and strikes with it at once: the client leaves the name of the
+    /// next skill out.
+    bool borrow(int cell, Unit& actor) {
+        const auto enemies = living(otherSide(cell));
+        const auto lender = std::ranges::find_if(
+            enemies, [&](int c) { return effect(fighters_[c], "damage") > 0 && !fighters_[c].knows(kSkillBorrow); });
+        if (lender == enemies.end()) return false;
+        const int borrowed = fighters_[*lender].skill;
+        const double half = effect(actor, "damage") / 2;
+        report_.skill(second_, cell, actor.skill, blow(cell, actor, {*lender}, half));
+        if (left(otherSide(cell)))
+            report_.skill(second_, cell, borrowed, blow(cell, actor, aim(cell, aimOf(borrowed)), half));
+        return true;
+    }
+
+    bool takeStance(int cell, Unit& actor) {
+        if (actor.has(kStance)) return false;
+        report_.effect(second_, cell, actor.skill, {{.cell = cell, .buff = win(actor, kStance, 3)}});
+        return true;
+    }
+
+    /// The strategist spurs his friends on, once.
+    bool rally(int cell) {
+        auto friends = living(cell);
+        std::erase_if(friends, [&](int c) { return c == cell || !win(fighters_[c], kAttackUp); });
+        if (!friends.empty()) report_.joint(second_, cell, friends, kAttackUp);
+        return !friends.empty();
+    }
+
+    bool heal(int cell, Unit& actor) {
+        auto friends = living(cell);
+        std::erase_if(friends, [&](int c) { return wound(c) <= 0; });
+        if (friends.empty()) return false;
+        // He turns to the first target, so that is somebody else where it can be.
+        std::ranges::stable_sort(friends, {}, [&](int c) { return c == cell ? 0 : -wound(c); });
+        Hits hits;
+        for (const int c : friends) {
+            const int gain = std::clamp(int(actor.attack * effect(actor, "heal")), 1, wound(c));
+            const int buff = effect(actor, "defenseUp") > 0 ? win(fighters_[c], kDefenseUp) : 0;
+            hits.push_back({.cell = c, .value = gain, .buff = buff});
+        }
+        const int enemy = nearest(cell);
+        if (const int buff = curse(actor, fighters_[enemy]))
+            hits.push_back({.cell = enemy, .buff = buff, .target = false});
+        report_.skill(second_, cell, actor.skill, hits);
+        return true;
+    }
+
+    /// Who is behind defends.
+    Buff formationFor(int cell) const {
+        return losses(cell) > losses(otherSide(cell)) ? kDefenseFormation : kAttackFormation;
+    }
+
+    void leaveWrongFormation(int cell, Unit& actor) {
+        const int wrong = formationFor(cell) == kAttackFormation ? kDefenseFormation : kAttackFormation;
+        if (actor.buffs.erase(wrong)) report_.effect(second_, cell, kEffectEnds, {{.cell = cell, .buff = -wrong}});
+    }
+
+    /// One who has taken his third blow strikes back at once. False when nobody does.
+    bool scourge() {
+        for (auto& [cell, f] : fighters_) {
+            if (f.blows < kBlowsOfScourge || !alive(cell) || !left(otherSide(cell))) continue;
+            f.blows = 0;
+            f.buffs.erase(kScourge);
+            f.attack *= 1 + effect(f, "attackUp");
+            Hits hits = blow(cell, f, {nearest(cell)}, 1);
+            hits.push_back({.cell = cell, .buff = -kScourge, .target = false});
+            report_.skill(second_, cell, f.skill, hits);
+            return true;
+        }
+        return false;
+    }
+
+    static int otherSide(int cell) { return cell < 9 ? 9 : 0; }
     /// The columns count from the centre on both sides, the rows run against each other.
     static int row(int cell) { return cell < 9 ? cell % 3 : 2 - cell % 3; }
     static int column(int cell) { return cell % 9 / 3; }
 
     int nearest(int cell) const {
-        const auto enemies = living(cell < 9 ? 9 : 0);
+        const auto enemies = living(otherSide(cell));
         return *std::min_element(enemies.begin(), enemies.end(), [&](int a, int b) {
             const auto far = [&](int c) { return column(c) * 10 + std::abs(row(c) - row(cell)); };
             return far(a) < far(b);
@@ -230,7 +298,7 @@ private:
     }
 
     std::vector<int> aim(int cell, Aim aim) const {
-        auto found = living(cell < 9 ? 9 : 0);
+        auto found = living(otherSide(cell));
         int first = nearest(cell);
         if (aim == Aim::kBack)
             first = *std::max_element(found.begin(), found.end(), [](int a, int b) { return column(a) < column(b); });
@@ -242,68 +310,106 @@ private:
         return found;
     }
 
-    void strike(int cell, Unit& actor, const std::vector<int>& targets, double factor, int skill) {
+    /// A skill that deals damage, with all that it does besides.
+    void strike(int cell, Unit& actor) {
+        double factor = effect(actor, "damage");
+        if (const double share = effect(actor, "revenge"); share > 0) {
+            const int lost = std::exchange(actor.bloodAtRevenge, report_.blood(cell)) - report_.blood(cell);
+            factor += std::clamp(share * lost / (actor.attack * 1.5), 0.0, 1.0);
+        }
+        Hits hits = blow(cell, actor, aim(cell, aimOf(actor.skill)), factor);
+        for (const auto& hit : Hits(hits))
+            if (hit.value < 0 && survives(hit))
+                if (const int buff = curse(actor, fighters_[hit.cell])) give(hits, hit.cell, buff);
+        if (actor.knows(kSkillStartle) && !hits[0].miss) fighters_[hits[0].cell].startled = chance() < 0.5;
+
+        if (const int gain = std::min(wound(cell), int(actor.attack * effect(actor, "heal"))); gain > 0)
+            hits.push_back({.cell = cell, .value = gain, .target = false});
+        if (actor.knows(kSkillFormation))
+            give(hits, cell, win(actor, formationFor(cell), 3));
+        else
+            for (const char* code : {"attackUp", "defenseUp", "speedUp", "dodge"})
+                if (effect(actor, code) > 0) give(hits, cell, win(actor, kBuffOf.at(code)));
+        report_.skill(second_, cell, actor.skill, hits);
+    }
+
+    /// Lets a step show a buff, if any; an outcome has room for one.
+    static void give(Hits& hits, int cell, int buff) {
+        if (!buff) return;
+        const auto room = std::ranges::find_if(hits, [&](auto& hit) { return hit.cell == cell && !hit.buff; });
+        if (room != hits.end())
+            room->buff = buff;
+        else
+            hits.push_back({.cell = cell, .buff = buff, .target = false});
+    }
+
+    bool survives(const Report::Hit& hit) const { return report_.blood(hit.cell) + hit.value > 0; }
+
+    double powerOf(int cell, const Unit& f) const {
+        const double fury = f.has(kFury) ? effect(f, "attackUp") * wound(cell) / f.blood : 0;
+        return f.attack * (1 + fury) * (f.has(kAttackUp) ? 1.15 : 1) *
+               (inFormation(cell, kAttackFormation) ? 1.15 : 1) * (f.has(kWeak) ? 0.85 : 1) *
+               (f.has(kTalisman) ? 1.3 : 1);
+    }
+
+    double defenseOf(int cell, const Unit& f) const {
+        return f.defense * (f.has(kDefenseUp) ? 1.2 : 1) * (inFormation(cell, kDefenseFormation) ? 1.2 : 1) *
+               (f.has(kStance) ? 1.4 : 1);
+    }
+
+    /// What a blow does to those it is aimed at, and how they answer.
+    Hits blow(int cell, const Unit& actor, const std::vector<int>& targets, double factor) {
         Hits hits;
-        const double power = actor.attack * factor *
-                             (actor.buffs.contains(kAttackUp) || actor.buffs.contains(kFormation) ? 1.15 : 1) *
-                             (actor.buffs.contains(kFury) ? 1.25 : 1) * (actor.buffs.contains(kWeak) ? 0.85 : 1) *
-                             (actor.buffs.contains(Report::kTalismanBuff) ? 1.3 : 1);
+        const double power = powerOf(cell, actor) * factor;
         for (const int c : targets) {
-            Unit& target = fighters_[c];
+            const Unit& target = fighters_[c];
             Report::Hit hit{.cell = c};
-            const double defense = target.defense * (target.buffs.contains(kDefenseUp) ? 1.2 : 1) *
-                                   (target.buffs.contains(kStance) ? 1.4 : 1);
-            double damage = std::max(power * 0.25, power * 1.5 - defense) * (0.9 + 0.2 * chance());
+            double damage = std::max(power * 0.25, power * 1.5 - defenseOf(c, target)) * (0.9 + 0.2 * chance());
             hit.critical = chance() < std::min(0.35, actor.crit / (actor.crit + target.defense * 2 + 1));
             if (hit.critical) damage *= 1.5;
             hit.miss = !hit.critical && chance() < std::min(0.2, target.dodge / (actor.speed * 4 + 1));
             if (hit.miss) damage = 0;
-            if (!hit.miss && target.skill % 5000 == 1012 && chance() < 0.4) {
-                hit.answer = target.skill;  // a barrier
+            if (!hit.miss && target.knows(kSkillBarrier) && chance() < 0.4) {
+                hit.answer = target.skill;
                 damage *= 1 - std::min(0.9, effect(target, "absorb"));
             }
             hit.value = -int(damage);
-            const bool survives = report_.blood(c) > int(damage);
-            if (!hit.miss && skill && survives) hit.buff = curse(actor, target);
-            if (!hit.miss && survives && target.skill % 5000 == 1020 && ++target.blows % 3 == 0) {
-                target.attack *= 1 + effect(target, "attackUp");  // every third blow spurs him on
-                if (const int buff = win(target, kScourge)) hit.buff = buff;
-            }
             hits.push_back(hit);
         }
         if (hits.size() == 1 && !hits[0].miss && !hits[0].answer) protect(hits);
-        if (skill) {
-            // What the skill gives its owner.
-            for (const char* code : {"attackUp", "defenseUp", "speedUp", "dodge"})
-                if (effect(actor, code) > 0)
-                    if (const int buff = win(actor, actor.skill % 5000 == 1011 ? kFormation : kBuffOf.at(code)))
-                        hits.push_back({.cell = cell, .buff = buff, .target = false});
-            report_.skill(second_, cell, skill, hits);
-        } else {
-            report_.attack(second_, cell, hits);
+        for (auto& hit : hits)
+            if (hit.value < 0 && survives(hit)) hit.buff = bear(fighters_[hit.cell]);
+        return hits;
+    }
+
+    /// The buff that a wound brings to one who thrives on them.
+    static int bear(Unit& target) {
+        if (target.knows(kSkillFury)) {
+            win(target, kFury);
+            return kFury;  // every time: the client draws it as large as his wounds are
         }
-        for (const auto& hit : hits) bury(hit.cell);
+        if (!target.knows(kSkillScourge)) return 0;
+        ++target.blows;
+        return win(target, kScourge);
     }
 
     int curse(const Unit& actor, Unit& target) {
-        for (const char* code : {"poison", "charm", "slow", "weaken"}) {
-            const double value = effect(actor, code);
-            if (value <= 0 || (kBuffOf.at(code) == kCharm && chance() > value)) continue;
-            if (kBuffOf.at(code) == kPoison) target.poison = 2;
-            return win(target, kBuffOf.at(code));
-        }
+        if (effect(actor, "poison") > 0) return win(target, kPoison, 2);
+        if (chance() < effect(actor, "charm")) return win(target, kCharm, 1);
+        if (effect(actor, "slow") > 0) return win(target, kSlow);
+        if (effect(actor, "weaken") > 0) return win(target, kWeak);
         return 0;
     }
 
     /// A friend steps in front of the only target, or raises his shield over him.
     void protect(Hits& hits) {
         const int target = hits[0].cell;
-        for (const int c : living(target / 9 * 9)) {
+        for (const int c : living(target)) {
             const Unit& guard = fighters_[c];
             const double share = effect(guard, "guard");
             if (c == target || share <= 0 || chance() > 0.4) continue;
             Report::Hit taken{.cell = c, .value = int(hits[0].value * (1 - std::min(0.9, share)))};
-            if (guard.skill % 5000 == 1006) {
+            if (guard.knows(kSkillShield)) {
                 taken.answer = guard.skill;
                 taken.value /= 2;
                 hits[0].value /= 2;
@@ -311,31 +417,29 @@ private:
                 taken.guard = true;
                 taken.critical = hits[0].critical;
                 hits[0].critical = false;
-                hits[0].value = hits[0].buff = 0;
+                hits[0].value = 0;
             }
             hits.push_back(taken);
             return;
         }
     }
 
-    /// Last wishes of one who fell.
-    void bury(int cell) {
-        Unit& fallen = fighters_[cell];
-        if (alive(cell)) return;
-        const auto friends = living(cell / 9 * 9);
-        if (friends.empty()) return;
-        if (fallen.skill % 5000 == 1031 && !fallen.risen) {
-            const int giver = *std::max_element(friends.begin(), friends.end(),
-                                                [&](int a, int b) { return report_.blood(a) < report_.blood(b); });
-            const int blood = std::min(int(fallen.blood), report_.blood(giver)) / 2;
-            fallen.risen = true;
-            if (blood > 0) report_.transferLife(second_, cell, giver, blood);
-        } else if (fallen.skill % 5000 == 1019 && !fallen.mourned) {
-            fallen.mourned = true;
-            Hits hits;
-            for (const int c : friends)
-                if (const int buff = win(fighters_[c], kCritUp)) hits.push_back({.cell = c, .buff = buff});
-            if (!hits.empty()) report_.effect(second_, cell, fallen.skill, hits);
+    /// Last wishes of those who fell.
+    void bury() {
+        for (auto& [cell, fallen] : fighters_) {
+            if (alive(cell) || !left(cell)) continue;
+            const auto friends = living(cell);
+            if (fallen.knows(kSkillLifeTransfer) && !std::exchange(fallen.risen, true)) {
+                const int giver = std::ranges::max(friends, {}, [&](int c) { return report_.blood(c); });
+                const int blood = std::min(int(fallen.blood), report_.blood(giver)) / 2;
+                fallen.buffs.clear();
+                if (blood > 0) report_.transferLife(second_, cell, giver, blood);
+            } else if (fallen.knows(kSkillLastWish) && !std::exchange(fallen.mourned, true)) {
+                Hits hits;
+                for (const int c : friends)
+                    if (const int buff = win(fighters_[c], kCritUp)) hits.push_back({.cell = c, .buff = buff});
+                if (!hits.empty()) report_.effect(second_, cell, fallen.skill, hits);
+            }
         }
     }
 

@@ -35,7 +35,11 @@ Report fight(const Rules& rules, const Side& attackers, const Side& defenders, s
 
 /// The battle that a new player watches first.
 Report tutorial(const Rules& rules);
-/// One step of every kind that a report can hold. The server keeps it as report 1, for whoever builds the playback.
+/// One step of every kind that a report can hold.
 Report showcase(const Rules& rules);
+/// The eleven generals who fight in a way of their own, each with an ordinary blow and his skill.
+Report generalsOnParade(const Rules& rules);
+/// A full field, in which every skill with a show of its own plays.
+Report skillsOnParade(const Rules& rules);
 
 }  // namespace loopback

@@ -72,7 +72,8 @@ void Report::strike(RECORD::ActionRecord& to, const std::vector<Hit>& hits) {
     for (const Hit& hit : hits) {
         if (!hit.target) continue;
         need(!hit.guard || !to.defenders.empty(), "the first target is a guard in cell", hit.cell);
-        need(!(hit.answer % 5000 == 1006) || skill_[hit.cell] % 5000 == 1006, "no shield in cell", hit.cell);
+        need(ownSkill(hit.answer) != kSkillShield || ownSkill(skill_[hit.cell]) == kSkillShield, "no shield in cell",
+             hit.cell);
         RECORD::RefenseRecord target;
         target.position = static_cast<std::uint8_t>(hit.cell);
         target.protect = hit.guard;
@@ -86,6 +87,12 @@ void Report::strike(RECORD::ActionRecord& to, const std::vector<Hit>& hits) {
 void Report::attack(int second, int actor, const std::vector<Hit>& hits) {
     strike(step(second, kAttack, actor, 0), hits);
 }
+
+void Report::charmedAttack(int second, int actor, const std::vector<Hit>& hits) {
+    strike(step(second, kAttack, actor, kSkillStartle), hits);
+}
+
+void Report::startle(int second, int actor) { effect(second, actor, kSkillStartle, {{.cell = actor}}); }
 
 void Report::skill(int second, int actor, int code, const std::vector<Hit>& hits) {
     strike(step(second, kSkill, actor, code), hits);
@@ -117,7 +124,7 @@ void Report::reinforce(int second, int in, int blood, int out) {
 }
 
 void Report::transferLife(int second, int fallen, int giver, int blood) {
-    auto& action = step(second, kEffect, fallen, skill_[fallen] / 5000 * 5000 + 1031);
+    auto& action = step(second, kEffect, fallen, skill_[fallen] / 5000 * 5000 + kSkillLifeTransfer);
     need(blood_[fallen] <= 0 && blood > 0, "nobody to raise in cell", fallen);
     need(stands(giver) && blood_[giver] > blood, "too little to give in cell", giver);
     RECORD::RefenseRecord target;
@@ -136,14 +143,14 @@ void Report::transferLife(int second, int fallen, int giver, int blood) {
 
 void Report::jumpTalisman(int second, int actor, int from, int to) {
     std::vector<Hit> hits;
-    if (from >= 0) hits.push_back({.cell = from, .buff = -kTalismanBuff});
-    hits.push_back({.cell = to, .buff = kTalismanBuff});
+    if (from >= 0) hits.push_back({.cell = from, .buff = -kTalisman});
+    hits.push_back({.cell = to, .buff = kTalisman});
     need(from != to, "the talisman stays in cell", to);
-    effect(second, actor, skill_[actor] / 5000 * 5000 + 1039, hits);
+    effect(second, actor, skill_[actor] / 5000 * 5000 + kSkillTalisman, hits);
 }
 
 void Report::joint(int second, int actor, const std::vector<int>& partners, int buff) {
-    need(skill_[actor] % 5000 == 1019, "no strategist in cell", actor);
+    need(ownSkill(skill_[actor]) == kSkillLastWish, "no strategist in cell", actor);
     std::vector<Hit> hits;
     for (const int cell : partners) hits.push_back({.cell = cell, .buff = buff});
     settle(step(second, kSkill, actor, skill_[actor]), hits);

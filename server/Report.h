@@ -8,6 +8,45 @@
 
 namespace loopback {
 
+/// Lasting buffs, as `resources/tables/buffs.txt` has them.
+enum Buff {
+    kAttackUp = 1,
+    kDefenseUp = 2,
+    kSpeedUp = 3,
+    kDodgeUp = 4,
+    kCritUp = 5,
+    kPoison = 7,
+    kCharm = 8,
+    kSlow = 9,
+    kWeak = 10,
+    kFury = 13,
+    kStance = 19,
+    kScourge = 21,
+    kAttackFormation = 28,
+    kDefenseFormation = 29,
+    kTalisman = 39,
+};
+
+/// Skills with rules of their own.
+enum SkillCode {
+    kEffectEnds = 1000,  // no skill: the code of a step in which a buff runs out
+    kSkillBorrow = 1005,
+    kSkillShield = 1006,
+    kSkillPoison = 1008,
+    kSkillFormation = 1011,
+    kSkillBarrier = 1012,
+    kSkillFury = 1016,
+    kSkillStartle = 1018,
+    kSkillLastWish = 1019,
+    kSkillScourge = 1020,
+    kSkillLifeTransfer = 1031,
+    kSkillStance = 1033,
+    kSkillTalisman = 1039,
+};
+
+/// The player's form of a skill; that of the enemies is 5000 higher.
+constexpr int ownSkill(int code) { return code % 5000; }
+
 /// A battle report in the making: who fights, and the steps that the client will play.
 ///
 /// Cells are those the client uses: 0 to 8 attackers, 9 to 17 defenders. The client ends a replay at the first step it
@@ -34,6 +73,10 @@ public:
     void add(int cell, int general, int skill, int level, int blood);
 
     void attack(int second, int actor, const std::vector<Hit>& hits);
+    /// An attack with a heart over the actor's head.
+    void charmedAttack(int second, int actor, const std::vector<Hit>& hits);
+    /// He starts in surprise, and does nothing.
+    void startle(int second, int actor);
     void skill(int second, int actor, int code, const std::vector<Hit>& hits);
     /// Buffs and blood that change without a strike.
     void effect(int second, int actor, int code, const std::vector<Hit>& hits);
@@ -47,6 +90,7 @@ public:
     void joint(int second, int actor, const std::vector<int>& partners, int buff);
 
     int blood(int cell) const { return blood_[cell]; }
+    int skillOf(int cell) const { return skill_[cell]; }
     bool stands(int cell) const { return inField_[cell] && blood_[cell] > 0; }
     std::size_t steps() const { return actions_.size(); }
     /// Empty when every step can be played.
@@ -54,7 +98,6 @@ public:
     std::vector<std::uint8_t> bytes(std::uint64_t key) const;
 
     static constexpr int kLastSecond = 88;  // the client's clock ends at 90
-    static constexpr int kTalismanBuff = 39;
 
 private:
     RECORD::ActionRecord& step(int second, int type, int actor, int code);

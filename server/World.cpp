@@ -17,7 +17,6 @@ World::World(const std::string& rulesFile, std::filesystem::path folder, std::in
     giftCodes["QUELTA000000"] = {1021, "old", {}};
     giftCodes["QUELTA999999"] = {1022, "new", {}};
     if (!folder_.empty()) std::filesystem::create_directories(folder_ / "reports");
-    showcase_ = showcase(rules).bytes(kShowcase);
     if (!load()) createBots();
 }
 
@@ -93,7 +92,9 @@ std::uint64_t World::keepReport(const Report& report) {
 }
 
 std::optional<Bytes> World::report(std::uint64_t id) const {
-    if (id == kShowcase) return showcase_;
+    if (id == kShowcase) return showcase(rules).bytes(id);
+    if (id == kGeneralsOnParade) return generalsOnParade(rules).bytes(id);
+    if (id == kSkillsOnParade) return skillsOnParade(rules).bytes(id);
     if (const auto it = reports_.find(id); it != reports_.end()) return it->second;
     std::ifstream in(folder_ / "reports" / (std::to_string(id) + ".atk"), std::ios::binary);
     if (folder_.empty() || !in) return {};

@@ -82,7 +82,8 @@ public:
 
     /// Keeps a report for replays and gives its id.
     std::uint64_t keepReport(const Report& report);
-    static constexpr std::uint64_t kShowcase = 1;  // a report with every kind of step
+    /// Staged reports, always there for whoever works on the playback. `Battle.h` tells what they hold.
+    static constexpr std::uint64_t kShowcase = 1, kGeneralsOnParade = 2, kSkillsOnParade = 3;
     std::optional<Bytes> report(std::uint64_t id) const;
 
     // --- Pushes; they also change the receiver's books ---
@@ -125,7 +126,6 @@ private:
     std::int64_t offset_ = 0;
     bool dirty_ = false;
     std::map<std::uint64_t, Bytes> reports_;
-    Bytes showcase_;
 };
 
 }  // namespace loopback

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
 #include <set>
 
 #include "game/BattleRecords.h"
@@ -24,13 +26,18 @@ std::string hex(const std::vector<std::uint8_t>& bytes, std::size_t from) {
     return text;
 }
 
-/// Reads the report as the client does and looks at every step as its playback will. Gives what is wrong.
-std::string unplayable(const Report& report) {
-    if (!report.fault().empty()) return report.fault();
+AttackRecord recordOf(const Report& report) {
     const auto bytes = report.bytes(1);
     MemWR in(bytes.data(), static_cast<int>(bytes.size()));
     AttackRecord record;
-    if (!record.read(in) || in.getUnreadLength() != 0) return "not read whole";
+    EXPECT_TRUE(record.read(in) && in.getUnreadLength() == 0);
+    return record;
+}
+
+/// Reads the report as the client does and looks at every step as its playback will. Gives what is wrong.
+std::string unplayable(const Report& report) {
+    if (!report.fault().empty()) return report.fault();
+    const AttackRecord record = recordOf(report);
     std::set<int> field;
     for (const auto* side : {&record.attackers, &record.defenders})
         for (const auto& fighter : *side) field.insert(fighter.position);
@@ -98,23 +105,60 @@ TEST(Report, RefusesStepsTheClientCannotPlay) {
         << "fallen";
 }
 
-TEST(Battle, EveryStagedFighterIsInTheTables) {
-    for (const Report& report : {tutorial(rules()), showcase(rules())}) {
-        const auto bytes = report.bytes(1);
-        MemWR in(bytes.data(), static_cast<int>(bytes.size()));
-        AttackRecord record;
-        ASSERT_TRUE(record.read(in));
+TEST(Battle, StagedReportsCanBePlayedAndTheirFightersAreInTheTables) {
+    for (const auto staged : {tutorial, showcase, generalsOnParade, skillsOnParade}) {
+        const Report report = staged(rules());
+        EXPECT_EQ(unplayable(report), "") << report.attackerName;
+        const AttackRecord record = recordOf(report);
         for (const auto* side : {&record.attackers, &record.defenders})
             for (const auto& fighter : *side) {
-                EXPECT_TRUE(rules().general(fighter.code)) << fighter.code;
-                EXPECT_TRUE(rules().skill(fighter.skillCode)) << fighter.code;
+                ASSERT_TRUE(rules().general(fighter.code)) << fighter.code;
+                EXPECT_EQ(rules().general(fighter.code)->skill, fighter.skillCode) << fighter.code;
             }
     }
 }
 
+TEST(Battle, APlayerGetsToSeeWhatHisGeneralsCanDo) {
+    using Step = RECORD::ActionRecord;
+    const auto changes = [](const Step& step, int buff) {
+        return std::ranges::any_of(step.settlements, [&](auto& outcome) { return outcome.kind == buff; });
+    };
+    const auto buff = [&](int change) { return [=](const Step& step, const Step&) { return changes(step, change); }; };
+    const struct {
+        const char* what;
+        int general;
+        std::function<bool(const Step& step, const Step& before)> shows;
+    } cases[] = {
+        {"a heal is aimed at friends", 3004,
+         [](auto& s, auto&) {
+             return s.type == 2 && s.code == 1037 && s.defenders.at(0).position < 9 && s.settlements[0].value > 0;
+         }},
+        {"the scourged one leaps", 4004,
+         [&](auto& s, auto&) { return s.code == 1020 && s.type == 2 && changes(s, -kScourge); }},
+        {"the stance ends", 1005, buff(-kStance)},
+        {"the attack formation ends", 3005, buff(-kAttackFormation)},
+        {"the defence formation ends", 3005, buff(-kDefenseFormation)},
+        {"fury comes with a wound", 2004, [&](auto& s, auto&) { return changes(s, kFury) && s.position >= 9; }},
+        {"the charmed one shows his heart", 1002, [](auto& s, auto&) { return s.type == 1 && s.code == 1018; }},
+        {"the startled one stands", 3011, [](auto& s, auto&) { return s.type == 3 && s.code == 1018; }},
+        {"the borrowed skill follows", 2001,
+         [](auto& s, auto& before) { return before.code == 1005 && s.position == before.position && s.code == 1017; }},
+    };
+    std::mt19937 random(3);
+    for (const auto& [what, general, shows] : cases) {
+        std::vector<LOAD_GENERALS::DOWN_DATA> own(9), enemy(9);
+        own[1].generalCode = general;
+        own[4].generalCode = enemy[1].generalCode = enemy[4].generalCode = 3003;
+        int fights = 0;
+        for (int i = 0; i < 40; ++i) {
+            const auto steps = recordOf(fight(rules(), sideOf(rules(), own), sideOf(rules(), enemy), random)).actions;
+            fights += std::ranges::adjacent_find(steps, [&](auto& a, auto& b) { return shows(b, a); }) != steps.end();
+        }
+        EXPECT_GE(fights, 4) << what;
+    }
+}
+
 TEST(Battle, EveryFightCanBePlayed) {
-    EXPECT_EQ(unplayable(tutorial(rules())), "");
-    EXPECT_EQ(unplayable(showcase(rules())), "");
     std::mt19937 random(7);
     std::vector<int> codes;
     for (const auto& [code, general] : rules().generals()) codes.push_back(code);

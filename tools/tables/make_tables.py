@@ -608,6 +608,7 @@ def dungeon_tables(world):
             places.add(place)
             own_grade = grade if leader else max(0, grade - 1)
             share = world.curve("enemy.leader" if leader else "enemy.hero" if g["code"] >= 6000 else "enemy.common", level)
+            share *= r.num("strength") / 100
             base = {k: max(1, int(v * share)) for k, v in world.attributes(g, level, own_grade).items()}
             s = world.system
             fighters.append({

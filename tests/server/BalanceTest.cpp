@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "server/Battle.h"
+#include "server/Book.h"
+
+using namespace loopback;
+
+namespace {
+
+using Team = std::vector<LOAD_GENERALS::DOWN_DATA>;
+
+const Rules& rules() {
+    static const Rules rules;
+    return rules;
+}
+
+int chapterOf(const Json::Value& stage) { return stage["code"].asInt() / 10000 - 10; }
+bool hasBoss(const Json::Value& stage) { return stage["attackMax"].asInt() == 3; }
+
+/// The share of the fights that the teams win.
+double won(const Json::Value& stage, int fights, auto&& team) {
+    std::mt19937 random(stage["code"].asUInt());
+    int wins = 0;
+    for (int i = 0; i < fights; ++i)
+        wins += fight(rules(), sideOf(rules(), team(random)), sideOf(stage), random).stars > 0;
+    return double(wins) / fights;
+}
+
+/// Any generals of the enemies' level, as many as a lord may set out whose generals can be of that level.
+Team anyTeam(const Json::Value& stage, std::mt19937& random) {
+    const int level = stage["enemies"][0]["level"].asInt();
+    const auto& lords = rules().data["roleLevels"];
+    const auto lord = std::find_if(lords.begin(), lords.end(),
+                                   [&](const auto& row) { return row["generalsLevMax"].asInt() >= level; });
+    std::vector<int> codes;
+    for (const auto& [code, general] : rules().generals())
+        if (code < 5000) codes.push_back(code);
+    std::ranges::shuffle(codes, random);
+    Team team((*lord)["lineupMax"].asUInt());
+    for (std::size_t i = 0; i < team.size(); ++i) team[i].generalCode = codes[i], team[i].level = level;
+    return team;
+}
+
+/// The highest grade of his level, all points spent, and the skill at half his level.
+Team developed(Team team) {
+    for (auto& general : team) {
+        const auto& ranks = rules().data["ranks"];
+        while (ranks[general.hierarchy + 1]["generalsLevel"].asInt() <= general.level) ++general.hierarchy;
+        general.powerPoints = (general.level - 1) * rules().rank(general.hierarchy)->freePoints;
+        general.promoteLevel = general.level / 2;
+    }
+    return team;
+}
+
+}  // namespace
+
+TEST(Balance, TheFirstChapterIsSafeWithTheThreeGeneralsOfTheGuide) {
+    // He fights each stage once and does nothing else for his generals.
+    Role role;
+    Book book(rules(), role, 0, 1);
+    for (const auto& [cell, code] : {std::pair{2, 3002}, {4, 3003}, {8, 3005}}) {
+        LOAD_GENERALS::DOWN_DATA general;
+        general.generalCode = role.attack.codes[cell] = code;
+        book.addGeneral(general);
+    }
+    for (const auto& stage : rules().data["stages"]) {
+        if (chapterOf(stage) != 1) break;
+        EXPECT_GE(won(stage, 20, [&](auto&) { return garrisonOf(role); }), 0.95) << stage["code"];
+        book.grantBattle({{AchievementReward::kGeneralExp, 0, 0, stage["gameroleExp"].asInt()}});
+        book.addExp(stage["gameroleExp"].asInt());
+    }
+}
+
+TEST(Balance, LaterBossesFallOnlyToADevelopedTeam) {
+    for (const auto& stage : rules().data["stages"]) {
+        if (chapterOf(stage) == 1 || !hasBoss(stage)) continue;
+        EXPECT_LE(won(stage, 20, [&](auto& random) { return anyTeam(stage, random); }), 0.3) << stage["code"];
+        EXPECT_GE(won(stage, 20, [&](auto& random) { return developed(anyTeam(stage, random)); }), 0.8)
+            << stage["code"];
+    }
+}
