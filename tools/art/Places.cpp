@@ -393,6 +393,42 @@ void blossom(Canvas& c, Dice& dice, double x, double y, double s, Colour petal) 
 }
 
 /// The lord's town from a tower: mountains, the wall with its gate, roofs, a moat with a bridge, the court in front.
+/// The land of a dungeon chapter, with the road on which the flags of "fuben_road.csb" stand.
+void chapter(Canvas& c, const Row& row) {
+    const double w = c.width, h = c.height, horizon = h * 0.33;
+    Canvas hills(c.width, static_cast<int>(horizon + 40));
+    mountains(hills, row);
+    c.paint(hills);
+    const Colour ground = row.colour("ground", kPaperDeep), mist = mix(row.colour("sky", kPaper), ground, 0.5);
+    c.pixels([&](int x, int y, Colour& k) {
+        if (y < horizon - 30) return;
+        const double edge = horizon + 40 * (noise(x / 150.0, 0, 2, 5) - 0.5);
+        const double patches = noise(x / 90.0, y / 26.0, 3, 9) - 0.5;
+        const Colour land = darker(mix(mist, ground, std::clamp((y - horizon) / 130, 0.0, 1.0)), 0.12 + patches * 0.35);
+        k = mix(k, land, std::clamp((y - edge) / 6, 0.0, 1.0));
+    });
+    const auto roadAt = [h](double x) { return h - 235 - 115 * std::sin((x - 175) / 130 * 0.95 - 1.2); };
+    std::vector<Point> road;
+    for (double x = -20; x < w + 20; x += 10) road.push_back({x, roadAt(x)});
+    c.poly(road, false).stroke(fade(kWood, 0.45), 36).stroke(rgb(0xe6d2a0), 30).stroke(fade(kWoodLight, 0.18), 8);
+
+    Dice dice(row.name);
+    for (double y = horizon + 36; y < h + 30; y += 3) {  // from the back to the front
+        const double x = dice.real(0, w), s = 0.45 + 0.6 * (y - horizon) / (h - horizon);
+        const auto isClear = [&](double dx) { return y < roadAt(x + dx) - 70 || y > roadAt(x + dx) + 60 + 100 * s; };
+        if (!isClear(-50) || !isClear(0) || !isClear(50)) continue;
+        c.oval(x, y, 52 * s, 10 * s).fill(fade(kInk, 0.16));
+        if (const int what = dice.below(4); what == 0) {
+            c.at(x, y, s, s, 0,
+                 [&] { hall(c, 130, 96, 1 + dice.below(2), row.colour("roof", kRed), kPaperDeep, kRedDark); });
+        } else if (what == 1) {
+            blossom(c, dice, x, y, s * 0.7, row.colour("blossom", kCream));
+        } else {
+            pine(c, dice, x, y, s * 0.42, dice.below(2) * 2 - 1);
+        }
+    }
+}
+
 void town(Canvas& c, const Row& row) {
     mountains(c, row);
     Dice dice(row.name);
@@ -726,6 +762,7 @@ Painters placePainters() {
             {"building", building},
             {"battlefield", battlefield},
             {"town", town},
+            {"chapter", chapter},
             {"tile", tile},
             {"pointer", pointer},
             {"street", street},

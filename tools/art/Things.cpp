@@ -83,6 +83,13 @@ void box(Canvas& c, Colour k) {
     c.circle(0, 0, 12).glow(kGoldLight, kGoldDark, 0.4, 0.3, 0.8).stroke(kEdge, 3);
     c.rect(-2, -5, 4, 11, 2).fill(kInk);
 }
+void openBox(Canvas& c, Colour k) {
+    c.poly({{-38, -4}, {-44, -44}, {44, -44}, {38, -4}}).fill(darker(k, 0.15), darker(k, 0.55)).stroke(kEdge, 4);
+    c.rect(-40, -8, 80, 14, 3).fill(kInk).stroke(kEdge, 3);
+    c.rect(-40, 4, 80, 34, 4).fill(lighter(k, 0.12), darker(k, 0.4)).stroke(kEdge, 4);
+    for (double x : {-29.0, 21.0}) c.rect(x, 4, 8, 34).fill(kGoldLight, kGoldDark).stroke(kEdge, 2);
+    c.circle(0, -42, 8).glow(kGoldLight, kGoldDark, 0.4, 0.3, 0.8).stroke(kEdge, 3);
+}
 void sword(Canvas& c, Colour k) {
     c.at(0, 0, 1, 1, 45, [&] {
         c.poly({{-6, -46}, {0, -56}, {6, -46}, {6, 18}, {-6, 18}}).fill(kCream, rgb(0x8fa3ac)).stroke(kEdge, 3.5);
@@ -448,6 +455,7 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
                                                                         {"jar", {jar, rgb(0x8c5a34)}},
                                                                         {"bottle", {bottle, kJade}},
                                                                         {"box", {box, rgb(0x9a4a24)}},
+                                                                        {"openbox", {openBox, rgb(0x9a4a24)}},
                                                                         {"sword", {sword, kRed}},
                                                                         {"spear", {spear, kRed}},
                                                                         {"armour", {armour, rgb(0x7d6b5a)}},

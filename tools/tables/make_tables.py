@@ -498,7 +498,7 @@ def achievement_tables(world):
         current["steps"].append({"need": r.num("need"), "reward": reward_json(items)})
     found = [f if isinstance(f, str) else node("main", f[0], *f[1]) for f in found]
     by_code = {a["code"]: a for a in server}
-    shape = {1000: (0, 18), **{c: (1, 1) for c in range(1001, 1013)}}
+    shape = {1000: (0, 14), **{c: (1, 1) for c in range(1001, 1013)}}
     for code, (kind, steps) in shape.items():
         a = by_code.get(code)
         if not a or a["kind"] != kind or len(a["steps"]) != steps:
