@@ -6,12 +6,13 @@
 #include "engine/action/Actions.h"
 #include "scene/warscene/WarTypes.h"
 
+namespace act = engine::act;
 using Fighters = std::vector<GeneralWarSprite*>;
 using ActionRef = engine::Ref<engine::Action>;
 
 /// What comes with an event:
 ///
-///     bool       EMBATTLE: play at once.  MOVE…, …THROW, …RECIEVE_HIT, PROTECT: it belongs to a skill attack
+///     bool       EMBATTLE: play at once.  Moves, throws, hits and PROTECT: it belongs to a skill attack
 ///     int        SHANG_ZHEN: the HP he enters with
 ///     DO_SETTLE  UPDATE, MODIFY_BUFF, BLOOD
 ///     ActionRef  PLAY_ACTION: the effect

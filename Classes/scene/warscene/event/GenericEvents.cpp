@@ -1,0 +1,32 @@
+#include "scene/warscene/event/GenericEvents.h"
+
+#include <cmath>
+
+#include "scene/warscene/EventCreators.h"
+#include "tool/XmlUtils.h"
+
+ActionRef genericAction(WAR_ACTION_EVENT code, const Fighters& attackers, const Fighters& defenders,
+                        const EventData& data) {
+    const BaseEventInfo* row = findRow(Event_Creator_By_Base, &BaseEventInfo::code, code);
+    return row ? row->create()->GetEventAction(code, attackers, defenders, data) : nullptr;
+}
+
+ActionRef onFighter(std::function<void(GeneralWarSprite&)> step) {
+    return act::callWithNode([step = std::move(step)](engine::Node* node) {
+        if (auto* fighter = dynamic_cast<GeneralWarSprite*>(node)) return step(*fighter);
+        GeneralWarSprite::playNext();
+    });
+}
+
+ActionRef whileShowing(engine::Node* node, const ActionRef& action) {
+    return act::sequence({act::call({node, [node] { node->setVisible(true); }}), action,
+                          act::call({node, [node] { node->setVisible(false); }})});
+}
+
+engine::Vec2 targetEdge(const GeneralWarSprite* target, float widths) {
+    return target->position() + engine::Vec2{target->facing() * target->size().width * widths, 0};
+}
+
+float strides(engine::Vec2 from, engine::Vec2 to) { return std::abs(std::trunc(from.x - to.x)) / 240; }
+
+float travelTime(engine::Vec2 from, engine::Vec2 to) { return strides(from, to) * kWarFrameSeconds * unitTime(); }
