@@ -15,6 +15,8 @@
 #include "tool/GeneralsTrainUtils.h"
 #include "tool/PropsInfoUtils.h"
 #include "uiCommon/control/ItemPicture.h"
+#include "uiLogin/sceneHome/fuben/UIFubenMap.h"
+#include "uiLogin/sceneHome/items/PropsTipsLayer.h"
 #include "uiLogin/sceneHome/player/LevelUpGift.h"
 #include "uiLogin/sceneHome/street/TrainGround/TrainGroundShared.h"
 
@@ -134,7 +136,7 @@ void WarResultLayer::loadLayer() {
 
 /// The first win of a stage of the first chapter brings gifts that the report doesn't list.
 void WarResultLayer::addFirstChapterBonus() {
-    if (!isWon() || warType_ != WAR_TYPE_STAGE) return;
+    if (!isWon() || warType_ != WAR_TYPE_STAGE || !UIFubenMap::isFirstEnterChapter(stageCode())) return;
     int chapter = 0, point = 0, stage = 0;
     if (!ChaptersInfoUtils::changeSecToIndex(stageCode(), chapter, point, stage) || chapter != 0) return;
     const _AchievementCfg* bonus = AchievementCfgUtils::getInstance()->getConfigInfo(kFirstChapterBonus);
@@ -260,6 +262,7 @@ void WarResultLayer::setWarReward(Widget* slot, int code, int count) {
     if (code < 1) return;
     const auto icon = slot->find<ImageView>("icon");
     showItem(code, icon, slot->find<ImageView>("framecailiao"));
+    PropsTipsLayer::showWhileHeld(icon, code);
 
     const PropsInfoUtils& props = *PropsInfoUtils::shareInstance();
     slot->find<Text>("cailiao_name")->setText(strFormat("%s +%d", props.getName(code).c_str(), count));

@@ -14,8 +14,10 @@
 #include "scene/warscene/WarResultLayer.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiLogin/sceneHome/fuben/BuyJunlingLayer.h"
+#include "uiLogin/sceneHome/fuben/UIFubenMap.h"
 #include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
 #include "uiLogin/sceneHome/player/LevelUpGift.h"
+#include "uiLogin/sceneHome/street/StreetShared.h"
 #include "uiLogin/sceneHome/street/UnLock.h"
 
 using engine::Node;
@@ -232,6 +234,7 @@ void WarResultLayer::GoToRePlayWarEvent() {
 
 void WarResultLayer::warAgain(Widget*, TouchCode code) {
     if (code != TouchCode::Ended || leaving_) return;
+    if (isWon()) UIFubenMap::setFirstEnterChapter(false);
     const bool dungeon = warType_ == WAR_TYPE_STAGE || warType_ == WAR_TYPE_TUTORIAL;
     if (!dungeon || mayFightStageAgain()) leave(&WarResultLayer::GoToWarAgainEvent);
 }
@@ -239,6 +242,7 @@ void WarResultLayer::warAgain(Widget*, TouchCode code) {
 /// Otherwise it tells the player what is missing.
 bool WarResultLayer::mayFightStageAgain() const {
     if (!WarGloableFun::checkJunling(stageCode())) {
+        if (usePropsByPriority({1008, 1009, 1010})) return false;
         if (const auto offer = BuyJunlingLayer::create()) engine::Director::instance().scene()->addChild(offer);
         return false;
     }

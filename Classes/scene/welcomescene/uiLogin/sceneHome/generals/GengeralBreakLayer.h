@@ -1,0 +1,24 @@
+#pragma once
+
+#include "uiCommon/modelwindow/UIModelLayer.h"
+
+struct GeneralModule;
+
+/// Celebrates a break-through: the general in his old and his new frame, and, row by row, what the grade brings. It is
+/// made after his grade was raised, and changes nothing.
+class GengeralBreakLayer : public UIModelLayer {
+public:
+    static engine::Ref<GengeralBreakLayer> create(const GeneralModule* general) {
+        return built(&GengeralBreakLayer::init, general);
+    }
+
+private:
+    bool init(const GeneralModule* general);
+    void showPortrait(const char* panel, const GeneralModule& general, int grade);
+    void initShuXingDian(const GeneralModule& general);
+    void showTime();
+    void ShowBreakAction();
+    void ShowBomPlist();
+
+    std::size_t revealedRows_ = 0;
+};
