@@ -15,6 +15,7 @@ Painters uiPainters();      // panels, buttons, bars, marks
 Painters thingPainters();   // goods, coins, scrolls, weapons
 Painters peoplePainters();  // portraits, cards, fighters
 Painters placePainters();   // backgrounds, buildings
+Painters coursePainters();  // the landscape of the runner game
 Painters effectPainters();  // light, fire, smoke, numbers
 
 /// A thing by its name ("sword", "jar"), centred in a square of side 100.

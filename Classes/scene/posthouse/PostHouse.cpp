@@ -1,7 +1,55 @@
 #include "scene/posthouse/PostHouse.h"
 
-bool PostHouse::init() { return loadLayout("emptyWindow.csb"); }
+#include "base/GlobalFunction.h"
+#include "engine/core/Director.h"
+#include "engine/core/Notifications.h"
+#include "platform/PlatFormDataWatch.h"
+#include "scene/NewbieGuide/NewGuideLayer.h"
+#include "scene/posthouse/PostHouseGame.h"
+#include "uiLogin/sceneHome/street/StreetShared.h"
 
-void PostHouse::setAllBtnEnabled(bool) {}
+using engine::Widget;
 
-void PostHouse::checkNewGuide() {}
+namespace {
+constexpr int kGuideStep = 2200;
+}
+
+bool PostHouse::init() {
+    if (!loadLayout("yizhan.csb")) return false;
+    onTouch("enter", &PostHouse::clickStart);
+    onReleased("jiangli", &PostHouse::clickHelp, 1.2f);
+    return true;
+}
+
+void PostHouse::setAllBtnEnabled(bool enabled) {
+    const auto enter = find<Widget>("enter");
+    enter->setTouchEnabled(enabled);
+    enter->setBright(enabled);
+}
+
+void PostHouse::clickStart(Widget* sender, engine::TouchCode code) {
+    if (!GlobalFunction::isTouchEnded(sender, code)) return;
+    const auto runner = PostHouseGame::create();
+    if (!runner) return;
+    runner->setPostHouseNode(this);
+    engine::Director::instance().scene()->addChild(runner, z());
+    PlatFormDataWatch::onEvent("驿站游戏人数");
+}
+
+void PostHouse::clickHelp() {
+    engine::Director::instance().scene()->addChild(createDefault("yizhan_help.csb", "msg_box"), z());
+}
+
+// --- Guide ---
+
+void PostHouse::checkNewGuide() {
+    if (!FirstVisit("post", kGuideStep).take()) return;
+    NewGuideLayer::gotoNewGuide(kGuideStep);
+    engine::Notifications::instance().observe(this, &PostHouse::showNewGuide, "guide_update_step");
+    showNewGuide();
+}
+
+void PostHouse::showNewGuide() {
+    if (!NewGuideLayer::isThisStep(kGuideStep)) return;
+    NewGuideLayer::pointAt(find("enter"), "GrogShopLayer", {this, &PostHouse::clickStart});
+}

@@ -14,4 +14,7 @@ public:
 
 private:
     bool init();
+    void clickStart(engine::Widget* sender, engine::TouchCode code);
+    void clickHelp();
+    void showNewGuide();
 };
