@@ -166,6 +166,7 @@ struct Font::Face {
             return measure;
         }
         measure.glyph = FT_Get_Char_Index(face, c);
+        if (!measure.glyph && c == U'⭐') measure.glyph = FT_Get_Char_Index(face, U'★');  // text fonts have no emoji
         FT_Fixed units = 0;
         if (!FT_Get_Advance(face, measure.glyph, FT_LOAD_NO_SCALE, &units)) {
             measure.advance = static_cast<float>(units) / static_cast<float>(face->units_per_EM);

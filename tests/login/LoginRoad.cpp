@@ -7,6 +7,7 @@
 #include "engine/io/Files.h"
 #include "platform/GameSdk.h"
 #include "platform/VEXASdk.h"
+#include "scene/warscene/WarScene.h"
 #include "support/Address.h"
 #include "uiLogin/WelcomeLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
@@ -64,9 +65,9 @@ std::vector<int> LoginRoad::requests() {
     return commands;
 }
 
-bool LoginRoad::inTheHub() {
+bool LoginRoad::inTheGame() {
     for (engine::Node* node : stage.scene()->children()) {
-        if (dynamic_cast<SceneHome*>(node)) return true;
+        if (dynamic_cast<SceneHome*>(node) || dynamic_cast<WarScene*>(node)) return true;
     }
     return false;
 }

@@ -26,9 +26,10 @@ protected:
     void answer(int command, const std::vector<std::uint8_t>& body, int status = 1000);
     /// The commands that came in since `server.forget()`, the heartbeat left out.
     std::vector<int> requests();
-    bool inTheHub();
-    bool waitForHub() {
-        return stage.waitUntil([this] { return inTheHub(); });
+    /// Past the loading bar: in the hub, or, for a new lord, in the tutorial battle.
+    bool inTheGame();
+    bool waitForGame() {
+        return stage.waitUntil([this] { return inTheGame(); });
     }
 
     loopback::GameServer::Options options;

@@ -39,7 +39,7 @@ TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
     stage.tap("roleWoman");
     EXPECT_TRUE(stage.wasPlayed("role_nv_login_select.mp3"));
     stage.tap("create");
-    ASSERT_TRUE(waitForHub());
+    ASSERT_TRUE(waitForGame());
     EXPECT_TRUE(contains(requests(), {1001, 1010, 1006, 3001, 3002}));
     EXPECT_TRUE(contains(requests(), kLoads));
     const GameRoleModule* role = DataService::getInstance()->getGameRole();
@@ -50,13 +50,23 @@ TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
     EXPECT_NE(told.find("submitExtendData(loginGameRole"), std::string::npos) << told;
     EXPECT_NE(told.find(name), std::string::npos) << told;
 
+    // He watches the tutorial battle and gets his first general; then the guide speaks in the hub.
+    stage.waitText("txt_name", "哨兵");
+    ASSERT_TRUE(stage.waitUntil(
+        [this] {
+            stage.tap("568,400", 0.5);
+            return stage.driver.find("btn_config") != nullptr;
+        },
+        200));
+    stage.waitText("text", "锦囊");
+
     // Out and in again, within the same run.
     server.forget();
     engine::notify("modifyLogOut");
     closeBoard();
     stage.waitText("Label_Area_Name", "1区");
     stage.tap("Button_Enter");
-    ASSERT_TRUE(waitForHub());
+    stage.waitFor("btn_config");
     EXPECT_FALSE(contains(requests(), {3002}));
     EXPECT_TRUE(contains(requests(), kLoads));
     EXPECT_EQ(DataService::getInstance()->getGameRole()->name, name);
@@ -180,7 +190,7 @@ TEST_F(LoginRoad, ARefusedLordCanBeNamedAnew) {
         server.behave();
     }
     stage.tap("create");  // nothing covers it
-    EXPECT_TRUE(waitForHub());
+    EXPECT_TRUE(waitForGame());
 }
 
 TEST_F(LoginRoad, AClosedConnectionEndsTheCreation) {
@@ -207,7 +217,7 @@ TEST_F(LoginRoad, ThrownOutWhileLoadingThePlayerLogsInAgain) {
     stage.seconds(1);
     EXPECT_FALSE(stage.driver.find("Detail"));
     stage.tap("Button_Enter");
-    EXPECT_TRUE(waitForHub());
+    EXPECT_TRUE(waitForGame());
 }
 
 TEST(RoleName, TakesLettersDigitsAndChinese) {
@@ -258,7 +268,7 @@ TEST_F(LoginRoad, ShortRepliesLoadWhatTheyHold) {
     for (const int command : kLoads) answer(command, {0xFF});
     openRoleCreation();
     stage.tap("create");
-    EXPECT_TRUE(waitForHub());
+    EXPECT_TRUE(waitForGame());
 }
 
 /// The dialog leads back to the login, whatever has happened to the data.
@@ -269,7 +279,7 @@ TEST_F(LoginRoad, TheFirstFailedLoadStopsTheBar) {
     for (const char* next : {"silent 3004", "close 3004", "normal"}) {
         stage.waitText("Detail", kLoadFailed);
         stage.seconds(2);
-        EXPECT_FALSE(inTheHub());
+        EXPECT_FALSE(inTheGame());
         stage.tap("ok");
         closeBoard();
         engine::notify("LoginProgress", -1);  // nobody listens any more
@@ -283,13 +293,13 @@ TEST_F(LoginRoad, TheFirstFailedLoadStopsTheBar) {
         EXPECT_TRUE(stage.waitUntil([&] { return !server.frames(3004).empty(); })) << next;
         if (std::string(next) != "normal") letPass(31000);
     }
-    EXPECT_TRUE(waitForHub());
+    EXPECT_TRUE(waitForGame());
 }
 
 TEST_F(LoginRoad, LaterLoadsKeepWhatThePlayerHas) {
     openRoleCreation();
     stage.tap("create");
-    ASSERT_TRUE(waitForHub());
+    ASSERT_TRUE(waitForGame());
     LoginService* login = LoginService::getInstance();
     DataService* store = DataService::getInstance();
     const auto reload = [&](int command, auto load) {

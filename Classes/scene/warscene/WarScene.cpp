@@ -1,9 +1,212 @@
 #include "scene/warscene/WarScene.h"
 
+#include "base/AudioService.h"
+#include "base/GlobalFunction.h"
+#include "engine/core/Director.h"
+#include "engine/core/Notifications.h"
+#include "game/Game.h"
+#include "scene/warscene/GeneralWarSprite.h"
+#include "tool/ChaptersInfoUtils.h"
+#include "tool/GameRoleCfgUtils.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
+#include "uiLogin/NoticeLayer.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralDetailTipsLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 
-engine::Ref<engine::Scene> WarScene::scene(WAR_TYPE, std::int64_t id, int, int, std::uint64_t) {
-    return id == kTutorialId ? SceneHome::scene() : nullptr;
+using engine::Director;
+using engine::Notifications;
+using engine::Ref;
+
+namespace {
+
+engine::WeakRef<engine::Scene> openBattleScene;
+
+/// How many generals the lord's level lets into a formation.
+int lineupOfLevel() {
+    GameRoleCfgInfo level;
+    GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, level);
+    return level.lineupMax >= 1 && level.lineupMax <= kSlotsPerSide ? level.lineupMax : kSlotsPerSide;
 }
 
-void WarScene::notifyWarShaky(engine::Node*, const engine::Ref<engine::Action>&) {}
+void playRobberySounds(bool won) {
+    const std::string lord = role()->sex == 1 ? "role_nan_" : "role_nv_";
+    AudioService* audio = AudioService::sharePlayMusic();
+    audio->playEffectByType((lord + (won ? "add_yinbi.mp3" : "jiao_fei.mp3")).c_str());
+    audio->playEffectByType(won ? "buff_zeng_yi.mp3" : "buff_jian_yi.mp3");
+}
+
+}  // namespace
+
+WarScene::WarScene() = default;
+WarScene::~WarScene() = default;
+
+Ref<engine::Scene> WarScene::scene(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t c) {
+    if (openBattleScene) return nullptr;
+    // A lord or a report may have that number by chance.
+    if (type == WAR_TYPE_STAGE && id == kTutorialId) type = WAR_TYPE_TUTORIAL;
+    const auto layer = built(&WarScene::init, type, id, a, b, c);
+    if (!layer) return nullptr;
+    const auto scene = engine::Scene::create();
+    scene->addChild(layer);
+    scene->setTag(kSceneTag);
+    openBattleScene = scene;
+    return scene;
+}
+
+bool WarScene::init(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t c) {
+    war_type_ = type;
+    fighting_id_ = id;
+    sceneArgA_ = a;
+    sceneArgB_ = b;
+    sceneArgC_ = c;
+    if (!InitBackMap()) return false;
+    initProgress(this);
+    WaitingLayer::closeLyaer();
+    once(this, &WarScene::UpdateInitTime, 0.02f);
+    return true;
+}
+
+/// What takes time is built once the ground and the bar are on the screen.
+void WarScene::UpdateInitTime(float) {
+    store()->sortGenerals();
+    AddShareWarImage();
+    tipsLayer_ = GeneralDetailTipsLayer::create();
+    addChild(tipsLayer_, kOverlayZ);
+    tipsLayer_->CloseTips();
+    maxLineup_ = lineupOfLevel();
+    createWarUI();
+    createWarPosition();
+    if (isWatched()) return clickStartBtn(nullptr, engine::TouchCode::Ended);
+
+    canSkip_ = true;
+    EmbattleLayer::cloneEmbattleSetting(em_attack, &attackEmbattle_);
+    if (war_type_ == WAR_TYPE_STAGE) starsBefore_ = ChaptersInfoUtils::shareInstance()->getStar(stageCode());
+    Notifications::instance().observe(this, &WarScene::InitWarBuff, "buff_ref");
+    pendingSides_ = 2;
+    engine::Texture::setDefaultFormat(engine::PixelFormat::RGBA4444);
+    IntGeneral();
+    LoadAttackGeneralsImg();
+    LoadDefGeneralsImg();
+}
+
+void WarScene::onEnter() {
+    LayerRegTouchEven::onEnter();
+    const std::pair<const char*, void (WarScene::*)()> handlers[] = {
+        {"modifyWarAgain", &WarScene::notifyWarAgain},          {kLeaveNote, &WarScene::notifyExitWar},
+        {"modifyWarReplay", &WarScene::notifyReplay},           {kWarPlayNext, &WarScene::notifyPlayNextAction},
+        {"notifyWarTalkNext", &WarScene::notifyTalkNextAction}, {"net_work_reconnect", &WarScene::NotifyReset},
+        {"guide_update_step", &WarScene::showNewGuideLayer},
+    };
+    for (const auto& [name, handler] : handlers) Notifications::instance().observe(this, handler, name);
+    AudioService::sharePlayMusic()->playerMusicByType(isInDungeon() ? "barrial_fighting.mp3" : "streat_fighting.mp3");
+    role()->battle_exp = 0;
+}
+
+void WarScene::onEntered() { NoticeLayer::getInstance()->replaySystemNotice(this); }
+
+void WarScene::afterDraw() {
+    switch (startState_) {
+        case StartState::Reported:
+            takeReport();
+            break;
+        case StartState::InPlace:
+            WaitingLayer::closeLyaer();
+            ResetGeneralData(report_.attackers);
+            ResetGeneralData(report_.defenders);
+            InitSpeedStep();
+            startState_ = StartState::Reset;
+            break;
+        case StartState::Reset:
+            fightKaiChang();
+            startState_ = StartState::Playing;
+            break;
+        default:
+            break;
+    }
+}
+
+void WarScene::takeReport() {
+    // First of all: a side without pictures to load arrives before this function returns.
+    startState_ = StartState::Idle;
+    if (war_type_ == WAR_TYPE_OCCUPY && report_.stars >= 1) engine::notify("occupyBuild");
+    if (report_.actions.empty()) {
+        toast("无战斗记录。");
+        BeginQuitEvent();
+    } else if (war_type_ == WAR_TYPE_SPAR && defendFighters_.empty()) {
+        pendingSides_ = 1;
+        CreateGeneralsForNet(report_.defenders, defendImages_, defendFighters_);
+    } else if (isWatched() && allFighters().empty()) {
+        pendingSides_ = 2;
+        CreateGeneralsForNet(report_.attackers, attackImages_, attackFighters_);
+        CreateGeneralsForNet(report_.defenders, defendImages_, defendFighters_);
+    } else {
+        startState_ = StartState::InPlace;
+    }
+}
+
+void WarScene::startWar() {
+    endEntrance(false);
+    skipNextSkillName_ = false;
+    reportCursor_ = 0;
+    DoWar();
+}
+
+void WarScene::notifyExitWar() {
+    if (std::exchange(left_, true)) return;  // a second pop would take the opener along
+    startState_ = StartState::Idle;
+    SetTimeControl(kClockSeconds);
+    SetSpeedBtnState();
+    openBattleScene = nullptr;
+    if (war_type_ == WAR_TYPE_TUTORIAL && fighting_id_ == kTutorialId) {
+        Director::instance().replace(SceneHome::scene(), engine::Transition::CrossFade, 1);
+    } else {
+        Director::instance().pop();
+    }
+}
+
+void WarScene::NotifyReset() { openBattleScene = nullptr; }
+
+void WarScene::onExit() {
+    LayerRegTouchEven::onExit();
+    Notifications::instance().removeAll(this);
+    releaseFighters();
+    RemoveShareWarImage();
+    engine::Texture::setDefaultFormat(engine::PixelFormat::RGBA8888);  // the sides may never have arrived
+    if (war_type_ == WAR_TYPE_ROB) playRobberySounds(report_.stars >= 1);
+}
+
+void WarScene::beginProgressSchedule() { every(this, &WarScene::updateProgress, 0.01f); }
+
+void WarScene::endProgressSchedule() { stopTimer(this, &WarScene::updateProgress); }
+
+void WarScene::updateProgress(float seconds) {
+    const int queued = attackImages_.queuedFiles() + defendImages_.queuedFiles();
+    const int loaded = attackImages_.loadedFiles() + defendImages_.loadedFiles();
+    if (loadingPercent_ < kFull && queued > 0) {
+        loadingPercent_ = static_cast<float>(loaded) / static_cast<float>(queued) * kFull;
+    }
+    LoadingProgress::updateProgress(seconds);
+}
+
+void WarScene::notifyWarShaky(engine::Node*, const ActionRef& shake) { backMap_->run(shake); }
+
+bool WarScene::isInDungeon() const {
+    return war_type_ == WAR_TYPE_STAGE || war_type_ == WAR_TYPE_REPLAY || war_type_ == WAR_TYPE_TUTORIAL;
+}
+
+GeneralWarSprite* WarScene::GetChildeByPosition(int slot) const {
+    for (const auto& fighter : sideOf(slot)) {
+        if (fighter->slot == slot) return fighter;
+    }
+    return nullptr;
+}
+
+Fighters WarScene::allFighters() const {
+    Fighters all(attackFighters_.begin(), attackFighters_.end());
+    all.insert(all.end(), defendFighters_.begin(), defendFighters_.end());
+    return all;
+}
+
+void WarScene::toast(const std::string& text) { GlobalFunction::showMsg(text, this, 2, kOverlayZ); }
