@@ -6,6 +6,7 @@
 #include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "tool/PropsInfoUtils.h"
+#include "uiCommon/control/Forbidden.h"
 #include "uiCommon/control/HoldToRepeat.h"
 #include "uiCommon/control/ItemPicture.h"
 #include "uiCommon/control/TextEffect.h"
@@ -18,7 +19,6 @@ using engine::Widget;
 
 namespace {
 
-constexpr int kForbiddenTag = 99;
 constexpr float kPortraitScale = 0.915f;
 enum UseType { kUnusable = 0, kOneAtATime = 1 };
 
@@ -71,17 +71,6 @@ void PropDetailInfoLayer::showPicture() {
 }
 
 void PropDetailInfoLayer::showHeld(int count) { find<Text>("price")->setText(std::to_string(count)); }
-
-void PropDetailInfoLayer::setForbidden(Widget* button, bool forbidden) {
-    if (!button) return;
-    button->setTouchEnabled(!forbidden);
-    button->setBright(!forbidden);
-    button->removeChild(kForbiddenTag);
-    if (!forbidden) return;
-    const auto sign = ImageView::create("v1_shijian_dajie_btn_jinzhi.png");
-    sign->setPosition(button->size().width / 2, button->size().height / 2);
-    button->addChild(sign, 0, kForbiddenTag);
-}
 
 // --- The picker -----------------------------------------------------------------------------------------------------
 

@@ -17,9 +17,6 @@ public:
     static bool canUseInPack(int itemCode);
 
 protected:
-    /// A forbidden button is dim, takes no touches and carries a sign.
-    static void setForbidden(engine::Widget* button, bool forbidden);
-
     PropModule* prop_ = nullptr;
     int target_ = 0;
     engine::Found<engine::Button> useButton_;

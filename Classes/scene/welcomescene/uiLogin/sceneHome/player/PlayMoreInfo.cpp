@@ -6,13 +6,11 @@
 #include "base/GlobalFunction.h"
 #include "engine/io/Files.h"
 #include "game/Game.h"
-#include "tool/BuyEstateCfgUtils.h"
-#include "tool/GameRoleCfgUtils.h"
 #include "tool/RoadUtils.h"
-#include "tool/SystemCfgUtils.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/items/BuyThingLayer.h"
+#include "uiLogin/sceneHome/player/EstateSlots.h"
 #include "uiLogin/sceneHome/player/ExchangeCodeLayer.h"
 #include "uiLogin/sceneHome/street/PropDetailInfoLayerEx.h"
 
@@ -24,10 +22,6 @@ using engine::Widget;
 namespace {
 
 constexpr int kAbove = 100;  // this window stands at 93
-
-int raisesAllowed() { return SystemCfgUtils::shareInstance()->getCfgIntValue("buy_estate_max") - role()->estate_limit; }
-/// Of the next raise; below 1 there is none.
-int raisePrice() { return BuyEstateCfgUtils::getInstance()->getConsumeCnt(role()->estate_limit + 1); }
 
 }  // namespace
 
@@ -79,10 +73,8 @@ void PlayMoreInfo::initRoleInfo() {
 }
 
 void PlayMoreInfo::initBuildMax() {
-    GameRoleCfgInfo level;
-    GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, level);
     find<Text>("fangchangsumValue1")->setText(strFormat("%d/", getBuildCnt()));
-    find<Text>("fangchangsumValue2")->setText(std::to_string(level.estateMax + role()->estate_limit));
+    find<Text>("fangchangsumValue2")->setText(std::to_string(EstateSlots::count()));
 }
 
 int PlayMoreInfo::getBuildCnt() { return static_cast<int>(game()->getEstateList().size()); }
@@ -115,37 +107,20 @@ void PlayMoreInfo::refreshTime() {
 // --- More estates ---
 
 void PlayMoreInfo::clickBuyEstateLimit() {
-    if (raisesAllowed() < 1) {
+    if (EstateSlots::leftToBuy() < 1) {
         GlobalFunction::createUML("房产最大数量已达上限,无法继续购买", kAbove, {});
-    } else if (raisePrice() >= 1) {
-        GlobalFunction::createUML(strFormat("确认购买房产最大数量, 消耗%d金元宝?", raisePrice()), kAbove,
+    } else if (EstateSlots::price() >= 1) {
+        GlobalFunction::createUML(strFormat("确认购买房产最大数量, 消耗%d金元宝?", EstateSlots::price()), kAbove,
                                   {this, &PlayMoreInfo::clickOKBtn});
     }
 }
 
 void PlayMoreInfo::clickOKBtn(Widget* sender, TouchCode code) {
-    const int price = raisePrice();
-    if (!GlobalFunction::isTouchEnded(sender, code) || price < 1) return;
-    if (!game()->checkGold(price)) {
-        GlobalFunction::showMsg("金元宝不足");
-        return;
-    }
-    WaitingLayer::showLayer();
-    game()->EstateBuyUpperLimit(raisesAllowed(), price, {this, &PlayMoreInfo::BuyEstateCallBack});
+    if (GlobalFunction::isTouchEnded(sender, code)) EstateSlots::buy({this, &PlayMoreInfo::BuyEstateCallBack});
 }
 
 void PlayMoreInfo::BuyEstateCallBack(engine::Node*, const FullMessage& reply) {
-    WaitingLayer::closeLyaer();
-    if (!game()->revEstateBuyUpperLimit(reply)) {
-        GlobalFunction::showMsg("购买房产最大数量上限失败");
-        return;
-    }
-    const int price = raisePrice();
-    if (price < 1) return;
-    ++role()->estate_limit;
-    role()->subGold(price);
-    initBuildMax();
-    GlobalFunction::showMsg("购买房产最大数量上限成功");
+    if (EstateSlots::takeReply(reply)) initBuildMax();
 }
 
 void PlayMoreInfo::touchDownAction() { openOnScene(ExchangeCodeLayer::create(), kAbove); }
@@ -179,6 +154,6 @@ void PlayMoreInfo::clickUse(Widget* sender, TouchCode code) {
         return;
     }
     const auto detail = PropDetailInfoLayerEx::create();
-    detail->setPropInfo(chosenProp_, 0, "userBuffRes");
+    detail->setPropInfo(chosenProp_, 0, PropDetailInfoLayerEx::kAsBuff);
     openOnScene(detail, kAbove);
 }

@@ -1,15 +1,19 @@
 #pragma once
 
 #include "data/StreetModules.h"
-#include "uiCommon/modelwindow/UIModelLayer.h"
+#include "uiLogin/sceneHome/street/EventHouseCommon.h"
 
-/// An estate seen from afar, the player's own or another's.
-class EventHouseLayer : public UIModelLayer {
+/// An estate seen from afar. The player's own shows its countdowns and props, another's what it would bring him.
+class EventHouseLayer : public EventHouseCommon {
 public:
-    static engine::Ref<EventHouseLayer> create(const OtherPlayerWithDiceModule*, int /*estateCode*/, bool /*mine*/) {
-        return built(&EventHouseLayer::init);
+    /// The owner isn't shown here, but by the bar above.
+    static engine::Ref<EventHouseLayer> create(const OtherPlayerWithDiceModule* /*owner*/, int estateCode, bool mine) {
+        return built(&EventHouseLayer::init, estateCode, mine);
     }
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init(int estateCode, bool mine);
+    void initMyHouse();
+    void initOtherHouse() { showFullTimes(); }
+    void initBuff();
 };

@@ -3,13 +3,15 @@
 #include "data/StreetModules.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// Another player's estate, tapped while the lord stands on it.
+/// Another player's estate, tapped while the lord stands on it: owner, toll, stock and garrison as they were at the
+/// search. Only the close button closes it.
 class EventOtherHouseLayer : public UIModelLayer {
 public:
-    static engine::Ref<EventOtherHouseLayer> create(const OtherPlayerWithDiceModule*, int /*estateCode*/) {
-        return built(&EventOtherHouseLayer::init);
+    static engine::Ref<EventOtherHouseLayer> create(const OtherPlayerWithDiceModule* owner, int estateCode) {
+        return built(&EventOtherHouseLayer::init, *owner, estateCode);
     }
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init(const OtherPlayerWithDiceModule& owner, int estateCode);
+    void initBuff(int estateCode);
 };

@@ -1,17 +1,48 @@
 #pragma once
 
 #include "data/StreetModules.h"
+#include "scene/warscene/WarTypes.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// The lord has stopped on another player's estate: he pays the toll, robs or occupies.
+struct FullMessage;
+
+/// The lord has stopped on another player's estate: he pays the toll, robs it, or occupies it. The last two are
+/// battles, unless a guard dog is there. Each of the three closes the screen; a tap beside it doesn't.
 class EventRobLayer : public UIModelLayer {
 public:
     static engine::Ref<EventRobLayer> create() { return built(&EventRobLayer::init); }
-    void checkNewGuide() {}
+
+    /// The first three visits explain robbing, occupying and the toll.
+    void checkNewGuide();
     /// Keeps a copy of the opponent. The three texts aren't shown.
-    void initLayerValue(const OtherPlayerWithDiceModule*, const std::string& /*name*/, const std::string& /*title*/,
-                        const std::string& /*picture*/, int /*estateCode*/) {}
+    void initLayerValue(const OtherPlayerWithDiceModule* opponent, const std::string& name, const std::string& title,
+                        const std::string& picture, int estateCode);
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+    /// Decides what the buttons do; again after each purchase in the shop.
+    void btnEvent();
+    void initPanelGeneral(engine::Node* list);
+    void clickGeneralImg(engine::Widget* sender, engine::TouchCode code);
+    void showNewGuide();
+
+    void clickJiaoQian();
+    void payToll(bool forcedByDog);
+    void clickDajie();
+    void clickBazhan();
+    /// Warns a player who is about to lose his protection.
+    void showMsgBox();
+    void clickContinueBtn(engine::Widget* sender, engine::TouchCode code);
+    void clickFire(WAR_TYPE type);
+
+    void buyBuildMax();
+    void clickOKBtn(engine::Widget* sender, engine::TouchCode code);
+    void buyEstateCallBack(engine::Node*, const FullMessage& reply);
+
+    engine::Found<engine::Widget> robButton_;
+    engine::Found<engine::Widget> occupyButton_;
+    OtherPlayerWithDiceModule opponent_;
+    int estateCode_ = 0;
+    WAR_TYPE fightType_ = WAR_TYPE_ROB;
+    bool freeOccupation_ = false;
 };

@@ -1,21 +1,32 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "game/NotBuilt.h"
-#include "uiCommon/modelwindow/UIModelLayer.h"
+#include "uiLogin/sceneHome/items/PropDetailInfoLayer.h"
 
-struct PropModule;
+struct FullMessage;
 
-/// Shows a prop of the bag and uses it. Stand-in: an empty window.
-class PropDetailInfoLayerEx : public UIModelLayer {
+/// A prop of the bag that is to be used at once, and can't be sold here. The window closes with the use and doesn't
+/// wait for the server.
+class PropDetailInfoLayerEx : public PropDetailInfoLayer {
 public:
-    static engine::Ref<PropDetailInfoLayerEx> create() { return built(&PropDetailInfoLayerEx::init); }
-    /// `notification` is posted with the prop when the player uses it.
-    void setPropInfo(PropModule*, int, const std::string& /*notification*/) {
-        notBuilt("PropDetailInfoLayerEx::setPropInfo");
-    }
+    // The kinds of use. Each is also the notification that follows it.
+    static constexpr const char* kOnEstate = "useHousePro";
+    static constexpr const char* kAsBuff = "userBuffRes";
+
+    /// Empty until `setPropInfo`.
+    static engine::Ref<PropDetailInfoLayerEx> create() { return engine::make<PropDetailInfoLayerEx>(); }
+    /// See StreetShared.h.
+    static bool usePropsByPriority(const std::vector<int>& propCodes);
+
+    using PropDetailInfoLayer::setPropInfo;
+    void setPropInfo(PropModule* prop, int estateCode, const std::string& kind);
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    void onExit() override;
+    void clickUse();
+    void NetCB_PropUsedFun(engine::Node*, const FullMessage&) {}
+
+    std::string kind_;
 };

@@ -28,6 +28,13 @@ std::string nameOf(const VecData& item) {
 
 bool usePropsByPriority(const std::vector<int>&) { return false; }
 
+bool takeExpiry(int& countdown) {
+    constexpr int kHandled = -86400;
+    if (countdown > 0 || countdown <= kHandled) return false;
+    countdown = kHandled;
+    return true;
+}
+
 FirstVisit::FirstVisit(const std::string& screen, int step)
     : entry_(getFormatStrByZone(strFormat("%s_%d", screen.c_str(), step))) {}
 

@@ -11,6 +11,9 @@
 /// spends a prop unasked, so it is always false.
 bool usePropsByPriority(const std::vector<int>& propCodes);
 
+/// True once each time that a countdown of the role runs out; it rests then, until the server sends the next.
+bool takeExpiry(int& countdown);
+
 /// Whether the role has been at a screen before; kept on this device.
 ///     if (FirstVisit("post", 2200).take()) NewGuideLayer::gotoNewGuide(2200);
 class FirstVisit {

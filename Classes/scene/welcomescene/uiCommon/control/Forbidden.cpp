@@ -1,0 +1,25 @@
+#include "uiCommon/control/Forbidden.h"
+
+namespace {
+
+constexpr int kSignTag = 99;
+
+}  // namespace
+
+void markForbidden(engine::Widget* button) {
+    if (!button || button->child(kSignTag)) return;
+    const auto sign = engine::ImageView::create("v1_shijian_dajie_btn_jinzhi.png");
+    sign->setPosition(button->size().width / 2, button->size().height / 2);
+    button->addChild(sign, 0, kSignTag);
+}
+
+void setForbidden(engine::Widget* button, bool forbidden) {
+    if (!button) return;
+    button->setTouchEnabled(!forbidden);
+    button->setBright(!forbidden);
+    if (forbidden) {
+        markForbidden(button);
+    } else {
+        button->removeChild(kSignTag);
+    }
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "engine/ui/Widget.h"
+
+/// Puts the sign "禁" on a button, once however often it is called.
+void markForbidden(engine::Widget* button);
+/// A forbidden button is dim, takes no touches and carries that sign.
+void setForbidden(engine::Widget* button, bool forbidden = true);
