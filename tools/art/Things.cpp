@@ -233,6 +233,56 @@ void paper(Canvas& c, Colour k) {  // a deed or ticket
         c.rect(4, 14, 16, 16, 2).fill(kRed);
     });
 }
+void charm(Canvas& c, Colour k) {  // a strip of paper with a spell
+    c.at(0, 0, 1, 1, 10, [&] {
+        c.poly({{-21, -43}, {21, -43}, {21, 43}, {0, 34}, {-21, 43}}).fill(lighter(k, 0.45), k).stroke(kEdge, 4);
+        c.curve({{-13, -30}, {-5, -36}, {3, -28}, {13, -35}}, false).stroke(kRed, 3);
+        c.text("停", 0, -6, 32, kRed);
+        for (double x : {-9.0, 0.0, 9.0}) c.poly({{x, 14}, {x, 28}}, false).stroke(kRed, 2.6);
+    });
+}
+void card(Canvas& c, Colour k) {
+    c.at(0, 0, 1, 1, -12, [&] {
+        c.rect(-43, -29, 86, 58, 8).fill(lighter(k, 0.2), darker(k, 0.45)).stroke(kEdge, 4);
+        c.rect(-37, -23, 74, 46, 4).stroke(kGold, 2.6);
+    });
+}
+void ticket(Canvas& c, Colour k) {
+    c.at(0, 0, 1, 1, -18, [&] {
+        c.plaque(-44, -24, 88, 48, 9).fill(lighter(k, 0.5), k).stroke(kEdge, 4);
+        for (double y = -18; y < 20; y += 9) c.rect(23, y, 2.6, 5).fill(kEdge);
+        c.text("扫荡", -9, 0, 26, kCream, darker(k, 0.7), 2.4);
+    });
+}
+void tornPage(Canvas& c, Colour k) {
+    c.poly({{-32, -40}, {14, -40}, {10, -26}, {26, -20}, {20, -4}, {34, 8}, {28, 38}, {8, 30}, {-6, 41}, {-32, 32}})
+        .fill(rgb(0xf0dcae), rgb(0xc9a566))
+        .stroke(kEdge, 4);
+    for (double x : {-21.0, -9.0, 3.0, 15.0}) c.poly({{x, x > 0 ? x - 22 : -30}, {x, 24}}, false).stroke(k, 3.4);
+}
+void wall(Canvas& c, Colour k) {
+    c.poly({{-42, 36},
+            {-42, -32},
+            {-24, -32},
+            {-24, -18},
+            {-9, -18},
+            {-9, -32},
+            {9, -32},
+            {9, -18},
+            {24, -18},
+            {24, -32},
+            {42, -32},
+            {42, 36}})
+        .fill(lighter(k, 0.4), darker(k, 0.3))
+        .stroke(kEdge, 4);
+    for (int course = 0; course < 3; ++course) {
+        const double y = -6 + 14 * course;
+        c.poly({{-42, y}, {42, y}}, false).stroke(darker(k, 0.6), 2);
+        for (double x = course % 2 ? -21 : -32; x < 40; x += 21)
+            c.poly({{x, y}, {x, y + 14}}, false).stroke(darker(k, 0.6), 2);
+    }
+    c.curve({{-12, 36}, {-11, 16}, {0, 8}, {11, 16}, {12, 36}}, false).fill(kInk).stroke(kEdge, 3);
+}
 void key(Canvas& c, Colour k) {
     c.at(0, 0, 1, 1, 40, [&] {
         c.circle(0, -26, 13).stroke(kEdge, 13).stroke(k, 8).stroke(lighter(k, 0.6), 2);
@@ -472,6 +522,11 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
                                                                         {"drum", {drum, kRed}},
                                                                         {"fan", {fan, rgb(0x8fb0b8)}},
                                                                         {"paper", {paper, kRed}},
+                                                                        {"charm", {charm, rgb(0xe8b62e)}},
+                                                                        {"card", {card, rgb(0x2a2630)}},
+                                                                        {"ticket", {ticket, kJade}},
+                                                                        {"page", {tornPage, kWoodLight}},
+                                                                        {"wall", {wall, rgb(0xb0733c)}},
                                                                         {"key", {key, kGold}},
                                                                         {"lamp", {lamp, kRed}},
                                                                         {"dice", {dice, kRed}},
@@ -500,7 +555,7 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
 }
 
 /// A thing (or an effect, when "do" is given) alone or on a plate of the row's "plate" colour; the label stands at the
-/// lower edge.
+/// lower edge. "sign" is written on the thing itself, "low" hundredths below its middle.
 void thing(Canvas& c, const Row& row) {
     double w = c.width, h = c.height, s = std::min(w, h);
     if (row.has("plate")) {
@@ -517,6 +572,7 @@ void thing(Canvas& c, const Row& row) {
             drawEffect(c, row.hint("do"), row.colour("colour", kNone), 0.42, row.name);
         else
             drawThing(c, row.hint("thing", "box"), row.colour("colour", kNone));
+        c.text(row.hint("sign"), 0, row.number("low"), 30, kGoldLight, kWoodDark, 2.6, 64);
     });
     c.text(row.label, w / 2, h - text * (row.has("plate") ? 0.85 : 0.62), text, kCream, kWoodDark, 2.4, w - 12);
 }

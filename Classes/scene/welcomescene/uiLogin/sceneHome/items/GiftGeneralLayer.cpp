@@ -45,7 +45,7 @@ bool GiftGeneralLayer::init() {
 
 void GiftGeneralLayer::setGiftInfo(const GiftItemInfo& prize) {
     layoutRoot()->setTouchEnabled(true);
-    isItem_ = prize.type != "general";
+    isItem_ = !isGeneral(prize);
     find("Panel_Card")->setVisible(!isItem_);
     isItem_ ? showProp(prize) : showGeneral(prize);
 }
@@ -70,10 +70,8 @@ void GiftGeneralLayer::showGeneral(const GiftItemInfo& prize) {
 void GiftGeneralLayer::showProp(const GiftItemInfo& prize) {
     const std::string name = PropsInfoUtils::shareInstance()->getName(prize.code);
     find<Text>("name")->setText("恭喜您获得" + name + (isFragment(prize.code) ? "碎片" : ""));
-    const auto cell = PropItem::create();
+    const auto cell = PropItem::createPrize(prize.code, prize.count);
     if (!cell) return;
-    cell->setInfo({.code = prize.code, .count = prize.count});
-    cell->setTouchEnabled(false);
     layoutRoot()->addChild(cell, 1);
     mainNode_ = cell.get();
 }
@@ -101,7 +99,7 @@ void GiftGeneralLayer::showJinnang(int bagKind) {
 }
 
 void GiftGeneralLayer::landed() {
-    if (const auto light = engine::Sprite::create("jinnang_out_bg.png")) {
+    if (const auto light = engine::Sprite::create(kRevealLight)) {
         light->setPosition(centre());
         light->setScale(isItem_ ? 0.5f : 1);
         light->run(act::forever(act::rotateBy(5, 720)));

@@ -1,15 +1,36 @@
 #include "uiLogin/sceneHome/items/Glitter.h"
 
+#include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
+#include "engine/io/Files.h"
+#include "engine/node/Sprite.h"
 
-engine::Sprite* addGlitter(engine::Node* parent, const char* frameFormat, float secondsPerFrame, engine::Vec2 position,
-                           int z) {
+namespace {
+
+constexpr const char* kName = "glitter";
+
+}  // namespace
+
+void showGlitter(engine::Node* parent, const char* frameFormat, float secondsPerFrame, engine::Vec2 offset, int z) {
+    removeGlitter(parent);
     const auto frames = GlobalFunction::CreateIntervalActionByPlist(frameFormat, 1, secondsPerFrame);
-    if (!frames) return nullptr;
+    if (!parent || !frames) return;
     const auto sprite = engine::Sprite::create();
-    sprite->setPosition(position);
+    sprite->setName(kName);
+    sprite->setPosition(engine::Vec2{parent->size().width / 2, parent->size().height / 2} + offset);
     sprite->run(engine::act::forever(frames));
     parent->addChild(sprite, z);
-    return sprite;
+}
+
+void removeGlitter(engine::Node* parent) {
+    if (parent) parent->removeChild(kName);
+}
+
+void loadActionImg() {
+    for (int number = 0;; ++number) {
+        const std::string sheet = strFormat("jiang_li_da_ting_%d.plist", number);
+        if (!engine::Files::instance().exists(sheet)) return;
+        engine::FrameCache::instance().addSheet(sheet);
+    }
 }

@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
-#include "game/Game.h"
 #include "tool/BlackMarketCfgUtils.h"
 #include "tool/MysteryGiftCfgUtils.h"
 #include "tool/ReWardCfgUtils.h"
+#include "uiLogin/sceneHome/items/Offer.h"
 
 bool isSoldInStore(int itemCode) {
-    return std::ranges::any_of(game()->getStoreData()->tabs, [&](const Commodity& tab) {
-        return tab.name == "道具类" && findRow(tab.details, &CommodityDetails::itemCode, itemCode);
-    });
+    const std::vector<CommodityDetails> offers = offersOf(kPropsTab);
+    return findRow(offers, &CommodityDetails::itemCode, itemCode);
 }
 
 bool isSoldInBlackMarket(int itemCode) {

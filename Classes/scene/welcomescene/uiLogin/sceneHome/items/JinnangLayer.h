@@ -1,12 +1,54 @@
 #pragma once
 
-#include "uiCommon/modelwindow/UIModelLayer.h"
+#include <array>
+#include <vector>
 
-/// Draws generals and props from silk bags. Stand-in: an empty window.
+#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "uiCommon/modelwindow/UIModelLayer.h"
+#include "uiLogin/sceneHome/items/GiftItemInfo.h"
+#include "uiLogin/sceneHome/items/SilkBag.h"
+
+/// The lottery: an ordinary silk bag for silver and an advanced one for gold, each opened once or ten times, and now
+/// and then for free. The prizes are drawn here and told to the server; price and prizes are booked when it agrees.
+///
+/// It leads a newcomer through guide steps 901 to 903, and closes by its button only.
 class JinnangLayer : public UIModelLayer {
 public:
     static engine::Ref<JinnangLayer> create() { return built(&JinnangLayer::init); }
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    /// The widgets of one bag.
+    struct JinnangInfo {
+        engine::Found<engine::Widget> free;
+        engine::Found<engine::Text> goldNum;
+        engine::Found<engine::Text> freeStatu;
+        engine::Found<engine::Widget> open;
+
+        void show(bool isFree, const std::string& status) const;
+    };
+
+    bool init();
+    void initBag(int bagKind);
+    void onEnter() override;
+    void onExit() override;
+    void beforeDraw() override { updataSta(); }
+    void updataSta();
+    JinnangInfo& bag(int bagKind) { return bagInfos_[bagKind == kAdvancedBag ? 1 : 0]; }
+
+    void clickOpenJinnang(engine::Widget* button);
+    void clickOpenTenJinnang(engine::Widget* button);
+    /// Says so when the player can't pay.
+    static bool canPay(int bagKind, int price);
+    void send(int bagKind, int drawType, bool paid, int price, std::vector<GiftItemInfo> prizes);
+    void openJinnangCB(engine::Node*, const FullMessage& reply);
+
+    void showGuidLayer();
+    void closeJinnagActLayer();
+
+    std::array<JinnangInfo, 2> bagInfos_;
+    // The opening under way.
+    int bagKind_ = kOrdinaryBag;
+    int price_ = 0;
+    std::vector<GiftItemInfo> pending_;
+    AwaitedReply awaited_;
 };

@@ -1,12 +1,25 @@
 #pragma once
 
+#include "engine/core/Notifications.h"
+#include "engine/ui/Scroll.h"
+#include "uiCommon/control/TabSwitch.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// The bag. Stand-in: an empty window.
-class PackLayer : public UIModelLayer {
+/// The bag: props, fragments and materials, a tab for each. It fills once it has popped in, and anew on "refreshProp",
+/// whose text it shows.
+class PackLayer : public UIModelLayer, public TabSwitch {
 public:
     static engine::Ref<PackLayer> create(engine::Size = {}) { return built(&PackLayer::init); }
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+    void onExit() override;
+    void addUIData();
+    void initControl();
+    void switchBotton(engine::Widget* tab);
+    void refreshPropInfo(const engine::Payload& message);
+    engine::Ref<engine::Layer> pageOf(const std::string& type) const;
+
+    engine::Found<engine::LayerSwitcher> switcher_;  // null until it is filled
+    int tab_ = 0;
 };

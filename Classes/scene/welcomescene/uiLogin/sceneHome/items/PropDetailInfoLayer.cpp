@@ -146,6 +146,7 @@ void PropDetailInfoLayer::clickUseOkBtn() {
     WaitingLayer::showLayer();
     game()->propUsed(prop_->code, chosen_,
                      [window = engine::WeakRef(this)](engine::Node* node, const FullMessage& reply) {
+                         WaitingLayer::closeLyaer();
                          game()->revPropUsed(node, reply);
                          if (window) window->showHeld(window->prop_->count);
                      });

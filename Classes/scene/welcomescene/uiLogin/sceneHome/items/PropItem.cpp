@@ -11,6 +11,14 @@ using engine::ImageView;
 
 engine::Ref<PropItem> PropItem::create() { return built(&PropItem::init); }
 
+engine::Ref<PropItem> PropItem::createPrize(int itemCode, int count) {
+    const auto cell = create();
+    if (!cell) return nullptr;
+    cell->setInfo({.code = itemCode, .count = count});
+    cell->setTouchEnabled(false);
+    return cell;
+}
+
 bool PropItem::init() {
     if (!loadCell(this, "package_item.csb")) return false;
     touchArea_ = find<Widget>("bagItem");

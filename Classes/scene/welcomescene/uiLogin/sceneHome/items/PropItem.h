@@ -7,6 +7,8 @@
 class PropItem : public engine::Widget {
 public:
     static engine::Ref<PropItem> create();
+    /// A filled cell that takes no touches.
+    static engine::Ref<PropItem> createPrize(int itemCode, int count);
     /// The entry need not outlive the call.
     void setInfo(const PropModule& entry);
     /// Off, the cell is only a picture.

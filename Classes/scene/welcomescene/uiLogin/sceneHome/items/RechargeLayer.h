@@ -1,12 +1,33 @@
 #pragma once
 
-#include "uiCommon/modelwindow/UIModelLayer.h"
+#include <vector>
 
-/// Buys gold. Stand-in: an empty window.
+#include "engine/ui/Scroll.h"
+#include "uiCommon/modelwindow/UIModelLayer.h"
+#include "uiLogin/sceneHome/items/RechargeItem.h"
+
+/// What recharging brings: how far VIP level and month card have come, and below that either the offers or the
+/// privileges, a page for the month card and one for each level. It is kept until log-out and sends nothing.
 class RechargeLayer : public UIModelLayer {
 public:
     static engine::Ref<RechargeLayer> create() { return cached("RechargeLayer", &RechargeLayer::init); }
+    /// Also runs on "update_cz_ui".
+    void updateData() override;
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+    void showVipProgress();
+    void showMonthCardProgress();
+    void initRechargeLayer();
+
+    void showOffers() { showPanel(false); }
+    void showPrivileges();
+    void showPanel(bool privileges);
+    void turnPage(int way);
+    void initTequanInfo();
+    void showVipPage();
+
+    engine::Found<engine::ListView> strip_;
+    std::vector<engine::Ref<RechargeItem>> offers_;
+    int page_ = 0;  // a VIP level, or -1 for the month card
 };

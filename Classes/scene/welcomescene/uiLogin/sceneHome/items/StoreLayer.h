@@ -2,16 +2,19 @@
 
 #include <string>
 
-#include "game/NotBuilt.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// The shop. Stand-in: an empty window.
+/// The store: the shop's offers of items, for silver or gold. It is kept until log-out, with the offers that it found.
 class StoreLayer : public UIModelLayer {
 public:
     static engine::Ref<StoreLayer> create() { return cached("StoreLayer", &StoreLayer::init); }
-    /// Shows the tab of that name, "道具类" for instance.
-    void openTabPage(const std::string&) { notBuilt("StoreLayer::openTabPage"); }
+    /// Shows the page of that tab of the shop. "道具类" is the only one that has a page.
+    void openTabPage(const std::string& name);
+    /// Builds the page while there is none: the window is made before the shop may have arrived.
+    void updateData() override;
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+
+    engine::Ref<engine::Layer> page_;
 };

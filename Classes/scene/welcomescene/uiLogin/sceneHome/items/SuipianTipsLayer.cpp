@@ -101,4 +101,4 @@ bool SuipianTipsLayer::showStageLink(int fragmentCode) {
     return true;
 }
 
-void SuipianTipsLayer::clickUrl(engine::Widget*) {}
+void SuipianTipsLayer::clickUrl(engine::Widget* link) { UIFuben::openFubenSection(link->tag()); }

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <map>
+
+#include "engine/input/Input.h"
+#include "support/Player.h"
+#include "support/Popup.h"
+#include "uiLogin/sceneHome/items/PropDetailInfoLayer.h"
+
+/// A role with money and a shop of the test's own, without a server.
+inline void fillBag(const std::map<int, int>& counts) {
+    fillRole();
+    for (const auto& [code, count] : counts) game()->addProp({.code = code, .count = count});
+}
+
+/// Has the server give things and money, and loads them.
+inline void give(Session& session, const std::map<int, int>& counts, int gold = 5000, int silver = 100000) {
+    for (const auto& [code, count] : counts) {
+        session.server.run("give 2 " + std::to_string(code) + " " + std::to_string(count));
+    }
+    session.server.run("set gold " + std::to_string(gold));
+    session.server.run("set silver " + std::to_string(silver));
+    session.server.run("set guideStep 2803");
+    session.reload();
+}
+
+/// What the client has booked is what the server has.
+inline void expectBooksAgree(Session& session) {
+    session.settle();
+    const std::string booked = Session::belongings();
+    session.reload();
+    EXPECT_EQ(booked, Session::belongings());
+}
+
+inline void openDetail(Stage& stage, int itemCode) {
+    const auto detail = PropDetailInfoLayer::create();
+    detail->setPropInfo(game()->getProp(itemCode), 0);
+    stage.show(detail);
+}
+
+/// A finger that rests on a target while others tap.
+class Finger {
+public:
+    Finger(Stage& stage, const std::string& target) : stage_(stage) {
+        stage.waitFor(target);
+        const engine::Node* node = stage.driver.find(target);
+        if (node) at_ = node->toWorld({node->size().width / 2, node->size().height / 2});
+        engine::Input::instance().touchDown(kId, at_);
+        stage.frames(1);
+    }
+    void slide(engine::Vec2 way) {
+        at_ = at_ + way;
+        engine::Input::instance().touchMove(kId, at_);
+        stage_.frames(1);
+    }
+    void lift() {
+        engine::Input::instance().touchUp(kId, at_);
+        stage_.frames(1);
+    }
+
+private:
+    static constexpr int kId = 7;
+    Stage& stage_;
+    engine::Vec2 at_;
+};
+
+inline bool shows(const engine::Node* node, const std::string& picture) {
+    const auto wanted = engine::SpriteFrame::load(picture);
+    if (const auto* button = dynamic_cast<const engine::Button*>(node)) return button->frame() == wanted;
+    const auto* image = dynamic_cast<const engine::ImageView*>(node);
+    return image && image->frame() == wanted;
+}
