@@ -74,15 +74,12 @@ TEST(Home, EveryItemOpensItsScreenAndOnlyOneIsOpen) {
         window->remove();
         h.stage.frames(1);
     }
-    // The street shows itself.
+    // The street is a scene of its own.
     for (const char* item : {"building4", "building4_title"}) {
         h.stage.tap(item);
-        EXPECT_TRUE(h.stage.waitUntil([&] {
-            for (const auto& node : h.stage.scene()->children()) {
-                if (is<MainScene>(node)) return node->remove(), true;
-            }
-            return false;
-        })) << item;
+        h.stage.waitFor("diceBar");
+        EXPECT_TRUE(is<MainScene>(h.stage.scene()->children()[0])) << item;
+        h.stage.tap("back");
     }
     for (const int item : {-1, 1, 3, 5, 7, 15}) h.home->clickItem(item);
     EXPECT_FALSE(h.window());

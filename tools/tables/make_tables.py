@@ -651,6 +651,30 @@ def dungeon_tables(world):
 # ---- the street -----------------------------------------------------------------------------------------------------
 
 WAYS = {"north": (0, -1), "south": (0, 1), "west": (-1, 0), "east": (1, 0)}
+HOUSE_SIZES = {"estate": (160, 160), "building": (200, 210)}  # as pictures/from_tables.txt draws them
+
+
+def tile_middle(x, y):
+    """In a street's scene, which counts from a window in the middle of the map."""
+    return 568 + (x - y) * 64, 768 - (x + y) * 32
+
+
+def street_scene(street):
+    """The tile map, the houses tagged with their codes, and beside each estate the place of its flag."""
+    scene = ["node -", f"  node - tag 9{street['no']}10 at -392 -160", "    map - tiles 15 15 128 64"]
+    for letter, b in street["buildings"].items():
+        if "at" not in b:
+            continue
+        (column, row), code = b["at"], b["code"]
+        width, height = HOUSE_SIZES["building" if code < 9000 else "estate"]
+        x, y = tile_middle(column, row)
+        scene.append(f"  sprite house{code} tag {code} at {x} {y + height // 2 - width // 4 - 4} picture {b['picture']}")
+        if code > 9000:
+            # One tile along the road, on the side that the house doesn't hide.
+            road_runs_east = any(line[column] == letter.lower() for line in street["map"])
+            x, y = tile_middle(column + 1, row) if road_runs_east else tile_middle(column, row + 1)
+            scene.append(f"  node - tag {code + 1} at {x} {y}")
+    return "\n".join(scene) + "\n"
 
 
 def street_tables(world):
@@ -726,8 +750,8 @@ def street_tables(world):
         x, y = s["exit"][1:]
         if not target or target["map"][y][x] in ".X" or target["map"][y][x].isupper():
             fault(s["where"], "the exit leads to no road")
-        out.file(f"map{s['no']}.json", "layout", s["name"])
-        out.file(f"map{s['no']}.csb", "layout", s["name"])
+        out.tables[f"map{s['no']}.json"] = street_scene(s)
+        out.tables[f"map{s['no']}.csb"] = "panel -\n"  # its being there opens the exits to this street
     names = [(s["no"], s["name"]) for s in streets] + [(90, "繁华街坊")]
     out.table("streetINfo.xml", [node("street", {"no": n, "name": t}) for n, t in names])
     economy = [{"estateType": 1, "occupyTime": 8, "levyCoefficient": 0.1, "gainCoefficient": 20},
