@@ -10,19 +10,6 @@ Colour ember(double t) {
     return t < 0.4 ? mix(rgb(0xfff6c8), rgb(0xffc23a), t / 0.4) : mix(rgb(0xffc23a), rgb(0xd8321c), (t - 0.4) / 0.6);
 }
 
-void spot(Canvas& c, double x, double y, double r, Colour k) { c.circle(x, y, r).glow(k, fade(k, 0), 0.5, 0.5, 0.5); }
-
-void sparks(Canvas& c, Dice& dice, Colour k, double t, double reach, int n) {
-    for (int i = 0; i < n; ++i) {
-        double a = dice.real(0, 2 * M_PI), far = reach * dice.real(0.45, 1) * std::sqrt(t),
-               size = dice.real(2, 5) * (1 - t * 0.8), len = size * 3.4;
-        c.at(far * std::cos(a), far * std::sin(a), 1, 1, a * 180 / M_PI, [&] {
-            c.poly({{-len, 0}, {0, -size * 0.5}, {len * 0.6, 0}, {0, size * 0.5}})
-                .fill(fade(lighter(k, 0.6), 1 - t * t));
-        });
-    }
-}
-
 // Each effect is drawn in a square of side 100 around the origin; t runs from 0 to 1.
 void slash(Canvas& c, Dice& dice, Colour k, double t) {
     double turn = dice.real(-30, 30), grow = std::min(1.0, t * 2.4), out = 1 - std::max(0.0, t - 0.45) / 0.55;
@@ -232,8 +219,7 @@ void incense(Canvas& c, Dice&, Colour, double t) {  // a loop: smoke over a cens
         }
 }
 
-using Effect = void (*)(Canvas&, Dice&, Colour, double);
-const std::map<std::string, std::pair<Effect, Colour>> kEffects = {{"slash", {slash, rgb(0xffd25a)}},
+const Effects kEffects = {{"slash", {slash, rgb(0xffd25a)}},
                                                                    {"impact", {impact, rgb(0xffb02e)}},
                                                                    {"fire", {fire, kRed}},
                                                                    {"ice", {ice, rgb(0x7cc8f0)}},
@@ -256,10 +242,11 @@ const std::map<std::string, std::pair<Effect, Colour>> kEffects = {{"slash", {sl
                                                                    {"ring", {ring, kGold}},
                                                                    {"coins", {coins, rgb(0xffcf5a)}}};
 
+/// "fill" stretches it over the picture; "flat" lays it on the ground, "down" pixels below the middle.
 void effect(Canvas& c, const Row& row) {
     double w = c.width, h = c.height, s = std::min(w, h) / 100;
     bool wide = row.has("fill");
-    c.at(w / 2, h / 2, wide ? w / 100 : s, wide ? h / 100 : s, row.number("turn"), [&] {
+    c.at(w / 2, h / 2 + row.number("down"), wide ? w / 100 : s, (wide ? h / 100 : s) * row.number("flat", 1), row.number("turn"), [&] {
         drawEffect(c, row.hint("do", "impact"), row.colour("colour", kNone), moment(row), row.hint("seed", "effect"));
     });
     c.text(row.label, w / 2, h / 2, s * 40, kCream, kRedDark, s * 3, w * 0.9);
@@ -273,7 +260,9 @@ void missile(Canvas& c, const Row& row) {
     if (row.has("lit") || shot != "arrow") {
         c.oval(w * 0.42, h / 2, w * 0.42, h * 0.42 * flutter).glow(fade(k, 0.75), fade(k, 0), 0.7, 0.5, 0.55);
     }
-    if (shot == "orb")
+    if (shot == "fire")
+        c.at(w * 0.5, h / 2, h / 70, w / 95, -90, [&] { drawEffect(c, "torch", k, 0.3), spot(c, 0, 28, 18, kCream); });
+    else if (shot == "orb")
         spot(c, w * 0.66, h / 2, h * 0.34 * flutter, lighter(k, 0.7)), c.circle(w * 0.66, h / 2, h * 0.15).fill(kCream);
     else if (shot == "blade")
         c.curve(
@@ -362,11 +351,29 @@ void die(Canvas& c, const Row& row) {
 
 }  // namespace
 
+void spot(Canvas& c, double x, double y, double r, Colour k) { c.circle(x, y, r).glow(k, fade(k, 0), 0.5, 0.5, 0.5); }
+
+void sparks(Canvas& c, Dice& dice, Colour k, double t, double reach, int n) {
+    for (int i = 0; i < n; ++i) {
+        double a = dice.real(0, 2 * M_PI), far = reach * dice.real(0.45, 1) * std::sqrt(t),
+               size = dice.real(2, 5) * (1 - t * 0.8), len = size * 3.4;
+        c.at(far * std::cos(a), far * std::sin(a), 1, 1, a * 180 / M_PI, [&] {
+            c.poly({{-len, 0}, {0, -size * 0.5}, {len * 0.6, 0}, {0, size * 0.5}})
+                .fill(fade(lighter(k, 0.6), 1 - t * t));
+        });
+    }
+}
+
 double moment(const Row& row) { return row.number("at", row.count > 1 ? (row.index + 0.5) / row.count : 0.4); }
 
 void drawEffect(Canvas& c, const std::string& name, Colour colour, double t, const std::string& seed) {
-    auto found = kEffects.find(name);
-    if (found == kEffects.end()) throw std::runtime_error("no such effect: " + name);
+    static const Effects all = [] {
+        Effects map = battleEffects();
+        map.insert(kEffects.begin(), kEffects.end());
+        return map;
+    }();
+    auto found = all.find(name);
+    if (found == all.end()) throw std::runtime_error("no such effect: " + name);
     Dice dice(seed);  // every picture of a run starts the same
     found->second.first(c, dice, colour.a > 0 ? colour : found->second.second, t);
 }

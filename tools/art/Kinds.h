@@ -24,6 +24,17 @@ void drawThing(Canvas& c, const std::string& name, Colour colour);
 /// An effect by its name ("fire", "rune") at a moment from 0 to 1, in the same square.
 void drawEffect(Canvas& c, const std::string& name, Colour colour, double t, const std::string& seed = "effect");
 
+/// Draws in that square, at a moment from 0 to 1.
+using Effect = void (*)(Canvas&, Dice&, Colour, double t);
+/// By name, each with its usual colour.
+using Effects = std::map<std::string, std::pair<Effect, Colour>>;
+Effects battleEffects();  // what skills and lasting buffs show
+
+/// A soft light.
+void spot(Canvas& c, double x, double y, double r, Colour k);
+/// `n` of them flying off from the origin.
+void sparks(Canvas& c, Dice& dice, Colour k, double t, double reach, int n);
+
 /// How far a run of pictures is at this one, from 0 to 1.
 double moment(const Row& row);
 

@@ -1,5 +1,7 @@
 // Portraits, cards and fighters. What makes a person is written once in the lists ("person guan_yu beard=long ...");
 // every picture of that person takes it from there, and what is not written is drawn by lot from the name.
+#include <array>
+
 #include "Kinds.h"
 
 namespace art {
@@ -8,7 +10,7 @@ namespace {
 const Colour kLine = rgb(0x2a1812);
 
 struct Person {
-    bool woman, iron, back;  // wears armour; is seen from behind
+    bool woman, iron, back, shield;  // wears armour; is seen from behind; has one to raise
     Colour skin, hair, cloth, trim;
     std::string hat, beard, brow, weapon, mark;
     double jaw;  // 0 narrow, 1 broad
@@ -20,6 +22,7 @@ struct Person {
             return row.hint(key, lot);
         };
         back = row.has("back");
+        shield = row.has("shield");
         woman = row.hint("sex") == "f";
         iron = pick("body", {"armour", "armour", "robe"}) == "armour";
         const Colour skins[] = {rgb(0xf3cfa4), rgb(0xe8bb8c), rgb(0xdba877)};
@@ -440,74 +443,181 @@ void card(Canvas& c, const Row& row) {
     c.column(row.label, e * 2.2 + s * 0.75, e * 2.6 + s * 0.35, s, kGoldLight, kInk, s * 0.05);
 }
 
-/// Weapons lie along the y axis, the grip at (0, 0), the point up.
-void weapon(Canvas& c, const Person& p) {
-    if (p.weapon == "none") return;
-    if (p.weapon == "fan") {
-        c.at(0, -22, 0.62, 0.62, 0, [&] { drawThing(c, "fan", p.cloth); });
-    } else if (p.weapon == "bow") {
-        c.curve({{-4, -44}, {13, -24}, {9, 0}, {13, 24}, {-4, 44}}, false).stroke(kLine, 6).stroke(kWoodLight, 3.6);
-        c.poly({{-4, -44}, {-4, 44}}, false).stroke(fade(kCream, 0.9), 1.2);
-        c.poly({{-18, 0}, {30, 0}}, false).stroke(kLine, 2.6).stroke(kCream, 1.2);
-        c.poly({{28, -4}, {38, 0}, {28, 4}}).fill(kSilver).stroke(kLine, 1.4);
-    } else if (p.weapon == "sword") {
-        c.poly({{-4, -6}, {-3.6, -50}, {0, -58}, {3.6, -50}, {4, -6}}).fill(kCream, rgb(0x8fa0aa)).stroke(kLine, 1.8);
-        c.rect(-9, -8, 18, 5, 2).fill(kGold).stroke(kLine, 1.5),
-            c.rect(-2.6, -4, 5.2, 15, 2).fill(kRed).stroke(kLine, 1.5);
-    } else {  // on a pole
-        c.rect(-2.2, -66, 4.4, 112, 2).fill(rgb(0x8b3a24), rgb(0x54200f)).stroke(kLine, 1.6);
-        if (p.weapon == "blade")
-            c.curve({{-2, -58}, {-4, -84}, {10, -106}, {14, -84}, {8, -62}})
-                .fill(kCream, rgb(0x8fa0aa))
-                .stroke(kLine, 1.9);
-        else if (p.weapon == "axe")
-            c.curve({{-3, -64}, {-5, -82}, {16, -94}, {22, -74}, {14, -54}})
-                .fill(kCream, rgb(0x8fa0aa))
-                .stroke(kLine, 1.9);
+/// How a fighter stands at one moment: angles in degrees, lengths in units of the figure (about 130 high).
+struct Pose {
+    double lean = 2, rise = 0, lunge = 0, step = 2, squash = 0;
+    Point hand = {27, -14}, other = {-22, -9};  // from the hips
+    double angle = 12;                          // of the weapon, from upright towards the enemy
+    double pull = -1;                           // of a bowstring, up to 1; below 0 without an arrow
+    bool swungBack = false;                     // the weapon is behind him
+    bool thrown = false;                        // his hand is empty
+    bool covered = false;                       // behind his shield
+};
+
+void steel(Canvas& c) { c.fill(kCream, rgb(0x8fa0aa)).stroke(kLine, 1.9); }
+
+/// Weapons lie along the y axis, the grip at (0, 0), the point up, the edge to the right.
+void weapon(Canvas& c, const std::string& name, Colour cloth, double pull = -1) {
+    auto haft = [&](double from, double to, double width) {
+        c.rect(-width / 2, from, width, to - from, 2).fill(rgb(0x8b3a24), rgb(0x54200f)).stroke(kLine, 1.6);
+    };
+    if (name == "fan") {
+        c.at(0, -22, 0.55, 0.55, 0, [&] { drawThing(c, "fan", cloth); });
+    } else if (name == "bow") {
+        double nock = -12 - 30 * std::max(0.0, pull);
+        c.poly({{-12, -40}, {nock, 0}, {-12, 40}}, false).stroke(kCream, 1.6);
+        c.curve({{-12, -40}, {3, -22}, {0, 0}, {3, 22}, {-12, 40}}, false).stroke(kLine, 7).stroke(rgb(0xc08a3e), 4.2);
+        if (pull < 0) return;
+        c.poly({{nock, 0}, {nock + 56, 0}}, false).stroke(kLine, 4).stroke(kCream, 2);
+        steel(c.poly({{nock + 54, -5}, {nock + 68, 0}, {nock + 54, 5}}));
+    } else if (name == "sword" || name == "knife") {
+        double tip = name == "sword" ? -66 : -40;
+        steel(c.poly({{-4.5, -6}, {-4, tip + 9}, {0, tip}, {4, tip + 9}, {4.5, -6}}));
+        c.rect(-9, -8, 18, 5, 2).fill(kGold).stroke(kLine, 1.5);
+        c.rect(-2.6, -4, 5.2, 15, 2).fill(kRed).stroke(kLine, 1.5);
+    } else if (name == "blade") {
+        haft(-30, 34, 4.6);
+        steel(c.poly({{-4, -28}, {-5, -52}, {-11, -58}, {-6, -63}, {-12, -92}, {6, -80}, {16, -60}, {14, -40}, {7, -28}}));
+        c.rect(-8, -31, 17, 6, 3).fill(kGold).stroke(kLine, 1.4);
+    } else if (name == "axe") {
+        haft(-66, 18, 6.4);
+        for (double side : {1.0, -0.62})
+            steel(c.poly({{side * 3, -58}, {side * 22, -73}, {side * 30, -60}, {side * 30, -42}, {side * 22, -29}, {side * 3, -44}}));
+    } else if (name == "spear" || name == "halberd") {
+        haft(-68, 40, 3.8);
+        steel(c.poly({{-2, -66}, {-5.5, -75}, {0, -102}, {5.5, -75}, {2, -66}}));
+        if (name == "halberd")
+            steel(c.poly({{2, -68}, {11, -68}, {19, -85}, {15, -64}, {19, -43}, {11, -60}, {2, -60}}));
         else
-            c.curve({{-3, -64}, {-7, -80}, {0, -100}, {7, -80}, {3, -64}})
-                .fill(kCream, rgb(0x8fa0aa))
-                .stroke(kLine, 1.9);
-        c.curve({{-4, -62}, {-8, -48}, {0, -54}, {8, -48}, {4, -62}}).fill(rgb(0xd8402e)).stroke(kLine, 1.2);
+            c.curve({{-4, -66}, {-9, -50}, {0, -56}, {9, -50}, {4, -66}}).fill(rgb(0xd8402e)).stroke(kLine, 1.2);
     }
 }
 
-/// How a fighter stands at one moment: angles in degrees, lengths in units of the figure (about 130 high).
-struct Pose {
-    double lean = 0, rise = 0, arm = 20, reach = 0, step = 0, squash = 0;
-    bool slash = false, down = false;
-};
+/// The five moments of a blow: two to wind up, the strike, its end, and back on guard. Who fights from afar shows the
+/// first three.
+Pose blow(const std::string& style, int moment) {
+    static const std::map<std::string, std::array<Pose, 5>> blows = {
+        {"thrust",
+         {{{.lean = -8, .step = 8, .hand = {2, -14}, .other = {-18, -12}, .angle = 86},
+           {.lean = -14, .lunge = -8, .step = 14, .hand = {-12, -14}, .other = {-28, -12}, .angle = 90},
+           {.lean = 12, .lunge = 14, .step = 26, .hand = {36, -24}, .other = {8, -16}, .angle = 90},
+           {.lean = 18, .lunge = 24, .step = 32, .hand = {40, -27}, .other = {14, -18}, .angle = 90},
+           {.lean = 6, .lunge = 8, .step = 12, .hand = {28, -14}, .angle = 56}}}},
+        {"cut",
+         {{{.lean = -8, .step = 8, .hand = {-20, -24}, .angle = -62, .swungBack = true},
+           {.lean = -14, .step = 14, .hand = {-28, -26}, .angle = -98, .swungBack = true},
+           {.lean = 12, .lunge = 20, .step = 24, .hand = {38, -28}, .angle = 72},
+           {.lean = 18, .lunge = 32, .step = 28, .hand = {38, -22}, .angle = 100},
+           {.lean = 6, .lunge = 10, .step = 12, .hand = {29, -14}, .angle = 52}}}},
+        {"chop",
+         {{{.lean = -6, .rise = 4, .hand = {-22, -54}, .angle = -24, .swungBack = true},
+           {.lean = -16, .rise = 20, .step = 20, .hand = {-22, -60}, .angle = -58, .swungBack = true},
+           {.lean = 14, .rise = 10, .lunge = 26, .step = 22, .hand = {38, -38}, .angle = 58},
+           {.lean = 26, .lunge = 38, .step = 28, .squash = 0.08, .hand = {36, -24}, .angle = 104},
+           {.lean = 8, .lunge = 12, .step = 12, .hand = {29, -14}, .angle = 56}}}},
+        {"shot",
+         {{{.lean = -2, .step = 10, .hand = {40, -26}, .other = {18, -26}, .angle = 0, .pull = 0.3},
+           {.lean = -8, .step = 16, .hand = {44, -24}, .other = {2, -28}, .angle = 0, .pull = 1},
+           {.lean = 4, .step = 16, .hand = {44, -28}, .other = {-26, -30}, .angle = 0},
+           {.step = 12, .hand = {42, -26}, .angle = 0},
+           {}}}},
+        {"spell",
+         {{{.lean = -4, .rise = 3, .hand = {32, -40}, .other = {-28, -26}, .angle = 16},
+           {.lean = -8, .rise = 8, .hand = {36, -50}, .other = {-32, -36}, .angle = 20},
+           {.lean = 10, .rise = 4, .step = 16, .hand = {40, -32}, .other = {-30, -20}, .angle = 70},
+           {.lean = 12, .step = 16, .hand = {42, -32}, .other = {-30, -20}, .angle = 76},
+           {.lean = 4, .hand = {30, -18}, .angle = 36}}}},
+        {"throw",
+         {{{.lean = -8, .step = 8, .hand = {-24, -48}, .angle = -36, .swungBack = true},
+           {.lean = -16, .rise = 4, .step = 16, .hand = {-28, -54}, .angle = -70, .swungBack = true},
+           {.lean = 18, .lunge = 10, .step = 26, .hand = {42, -38}, .thrown = true},
+           {.lean = 20, .lunge = 12, .step = 26, .hand = {38, -22}, .thrown = true},
+           {.lean = 6, .step = 10, .angle = 36}}}},
+    };
+    return blows.at(style).at(static_cast<std::size_t>(moment));
+}
+
+/// What is done with a weapon; empty for bare hands.
+std::string styleOf(const std::string& weapon) {
+    static const std::map<std::string, std::string> styles = {
+        {"spear", "thrust"}, {"halberd", "thrust"}, {"blade", "cut"}, {"sword", "cut"},
+        {"knife", "cut"},    {"axe", "chop"},       {"bow", "shot"},  {"fan", "spell"}};
+    auto found = styles.find(weapon);
+    return found == styles.end() ? "" : found->second;
+}
 
 Pose pose(const std::string& action, double t) {
     double wave = std::sin(2 * M_PI * t);
-    if (action == "move") return {9, std::abs(wave) * 5, 34 + 8 * wave, 4, 18 * wave, 0};
-    if (action == "attack") {
-        const Pose steps[] = {{-12, 0, -38, -4, 4},         {-16, 2, -62, -8, 6}, {14, 3, 62, 12, 16, 0, true},
-                              {20, 0, 98, 18, 18, 0, true}, {12, 0, 70, 10, 12},  {3, 0, 34, 2, 4}};
-        return steps[std::clamp(static_cast<int>(t * 6), 0, 5)];
+    if (action == "move")
+        return {.lean = 9, .rise = std::abs(wave) * 5, .step = 22 * wave, .hand = {25 + 5 * wave, -14},
+                .other = {-20 - 6 * wave, -11}, .angle = 36 + 6 * wave};
+    if (action == "hit")
+        return {.lean = -20 + 8 * t, .step = -8, .squash = 0.04, .hand = {32, -20}, .other = {-32, -24}, .angle = 24};
+    if (action == "cheer")
+        return {.lean = -3, .rise = 5 + 5 * wave, .step = 4, .hand = {33, -42 - 5 * wave}, .angle = 16};
+    if (action == "charge")
+        return {.lean = -5, .rise = 6 * t, .step = 16, .hand = {32, -22 - 18 * t}, .other = {-30, -14 - 14 * t}};
+    if (action == "guard")  // sinks behind his shield
+        return {.lean = 8 * t, .step = 22 * t, .squash = 0.1 * t, .hand = {-14, -12}, .angle = -22 - 20 * t,
+                .swungBack = true, .covered = true};
+    if (action == "stance")
+        return {.lean = 8, .step = 22, .squash = 0.09 + 0.015 * wave, .hand = {6, -14}, .angle = 80, .covered = true};
+    if (action == "brace")
+        return {.lean = -10 + 10 * t, .lunge = -10 + 8 * t, .step = 24, .squash = 0.08, .hand = {34, -12},
+                .other = {26, -2}, .angle = 4, .covered = true};
+    return {.squash = 0.018 * (1 + wave), .angle = 12 + 2 * wave};  // standing, breathing
+}
+
+void arm(Canvas& c, const Person& p, Point shoulder, Point hand, Colour sleeve) {
+    Point elbow = {(shoulder.x + hand.x) / 2, (shoulder.y + hand.y) / 2 + 4};
+    c.curve({shoulder, elbow, hand}, false).stroke(kLine, 13.5).stroke(sleeve, 9.8);
+    if (p.iron && shoulder.x > 0)
+        c.oval(shoulder.x, shoulder.y, 9.5, 8).fill(lighter(p.trim, 0.4), darker(p.trim, 0.3)).stroke(kLine, 1.7);
+}
+
+void fist(Canvas& c, const Person& p, Point at) { c.circle(at.x, at.y, 5).fill(p.skin).stroke(kLine, 1.7); }
+
+void weaponArm(Canvas& c, const Person& p, const Pose& q) {
+    arm(c, p, {q.swungBack ? -10.0 : 12.0, -29}, q.hand, lighter(p.cloth, 0.08));
+    double angle = p.weapon == "bow" ? q.angle / 3 : q.angle;
+    if (!q.thrown) c.at(q.hand.x, q.hand.y, 1, 1, angle - q.lean, [&] { weapon(c, p.weapon, p.cloth, q.pull); });
+    fist(c, p, q.hand);
+}
+
+void shield(Canvas& c, const Person& p) {
+    c.at(41, -16, 1, 1, 0, [&] {
+        c.poly({{-17, -40}, {0, -47}, {17, -40}, {17, 26}, {0, 44}, {-17, 26}})
+            .fill(lighter(p.cloth, 0.25), darker(p.cloth, 0.35))
+            .stroke(kLine, 7)
+            .stroke(kGold, 3.6);
+        c.star(0, -5, 13, 7, 8).fill(kGoldLight, kGoldDark).stroke(kLine, 1.5);
+    });
+}
+
+void trunk(Canvas& c, const Person& p) {
+    c.curve({{-15, -36}, {-18, -14}, {-24, 8}, {24, 8}, {18, -14}, {15, -36}})
+        .fill(lighter(p.cloth, 0.2), darker(p.cloth, 0.32))
+        .stroke(kLine, 2);
+    if (p.iron) {
+        c.curve({{-12, -35}, {-14, -14}, {14, -14}, {12, -35}})
+            .fill(mix(p.trim, kSilver, 0.55), rgb(0x5a5c60))
+            .stroke(kLine, 1.6);
+        for (int i = -2; i < 3; ++i)
+            c.rect(i * 8.6 - 4, -9, 8, 15, 2).fill(rgb(0x90969a), rgb(0x4d5055)).stroke(kLine, 1.2);
+        c.circle(1, -25, 4.5).fill(lighter(p.trim, 0.4)).stroke(kLine, 1.2);
+    } else {
+        c.poly({{-8, -37}, {2, -20}, {10, -37}}).fill(kCream).stroke(kLine, 1.2);
+        c.poly({{2, -20}, {3, 7}}, false).stroke(lighter(p.trim, 0.3), 3);
     }
-    if (action == "skill") {
-        const Pose steps[] = {{-8, 2, -20, -4, 4},
-                              {-12, 6, -48, -6, 6},
-                              {-6, 10, -70, 0, 4},
-                              {18, 4, 74, 16, 18, 0, true},
-                              {8, 0, 52, 8, 8}};
-        return steps[std::clamp(static_cast<int>(t * 5), 0, 4)];
-    }
-    if (action == "hit") return {-16 + 6 * t, 0, 4, -8, -6, 0.04};
-    if (action == "guard") return {-4, 0, -12, -2, 8, 0.05};
-    if (action == "cheer") return {-3, 5 + 5 * wave, -8, 2, 4};
-    if (action == "charge") return {-5, 3 + 3 * wave, -18 - 14 * t, 4, 6};
-    if (action == "die") return {-84, 0, 10, 0, 4, 0, false, true};
-    return {2, 0, 20 + 2 * wave, 0, 2, 0.018 * (1 + wave)};  // standing, breathing
+    c.rect(-18, -14, 36, 6, 2).fill(lighter(p.trim, 0.3), darker(p.trim, 0.3)).stroke(kLine, 1.5);
 }
 
 /// A whole figure facing right, the feet in the middle of the lower edge.
 void figure(Canvas& c, const Person& p, const Pose& q) {
-    if (!q.down) c.oval(0, -1, 34, 6).fill(fade(kInk, 0.28));
-    c.at(q.down ? 34 : 0, -q.rise - (q.down ? 16 : 0), 1, 1 - q.squash, 0, [&] {
+    c.oval(q.lunge, -1, 34, 6).fill(fade(kInk, 0.28));
+    c.at(q.lunge, -q.rise, 1, 1 - q.squash, 0, [&] {
         for (int s : {-1, 1})  // legs
-            c.at(s * 8, -28, 1, 1, q.down ? q.lean : -s * q.step, [&] {
+            c.at(s * 8, -28, 1, 1, -s * q.step, [&] {
                 c.curve({{-7, -6}, {-7, 14}, {7, 14}, {7, -6}})
                     .fill(darker(p.cloth, 0.35), darker(p.cloth, 0.55))
                     .stroke(kLine, 1.9);
@@ -516,55 +626,77 @@ void figure(Canvas& c, const Person& p, const Pose& q) {
                     .stroke(kLine, 1.9);
             });
         c.at(0, -30, 1, 1, q.lean, [&] {
+            double flying = std::max(0.0, q.lean) * 0.8;
             if (p.iron)
-                c.curve({{-10, -34}, {-30, -6 - q.reach}, {-38, 18 - q.reach * 0.6}, {-22, 18}, {-4, -6}})
+                c.curve({{-10, -34}, {-30, -6 - flying}, {-38, 18 - flying * 0.6}, {-22, 18}, {-4, -6}})
                     .fill(rgb(0xc23a2a), rgb(0x741a14))
                     .stroke(kLine, 1.9);  // cape
-            c.at(-14, -30, 1, 1, 34 - q.arm * 0.3,
-                 [&] { c.rect(-5.5, -3, 11, 27, 5).fill(p.cloth, darker(p.cloth, 0.4)).stroke(kLine, 1.9); });
-            c.curve({{-15, -36}, {-18, -14}, {-24, 8}, {24, 8}, {18, -14}, {15, -36}})
-                .fill(lighter(p.cloth, 0.2), darker(p.cloth, 0.32))
-                .stroke(kLine, 2);
-            if (p.iron) {
-                c.curve({{-12, -35}, {-14, -14}, {14, -14}, {12, -35}})
-                    .fill(mix(p.trim, kSilver, 0.55), rgb(0x5a5c60))
-                    .stroke(kLine, 1.6);
-                for (int i = -2; i < 3; ++i)
-                    c.rect(i * 8.6 - 4, -9, 8, 15, 2).fill(rgb(0x90969a), rgb(0x4d5055)).stroke(kLine, 1.2);
-                c.circle(1, -25, 4.5).fill(lighter(p.trim, 0.4)).stroke(kLine, 1.2);
-            } else {
-                c.poly({{-8, -37}, {2, -20}, {10, -37}}).fill(kCream).stroke(kLine, 1.2);
-                c.poly({{2, -20}, {3, 7}}, false).stroke(lighter(p.trim, 0.3), 3);
-            }
-            c.rect(-18, -14, 36, 6, 2).fill(lighter(p.trim, 0.3), darker(p.trim, 0.3)).stroke(kLine, 1.5);
+            if (q.swungBack)
+                weaponArm(c, p, q);
+            else
+                arm(c, p, {-13, -29}, q.other, darker(p.cloth, 0.2)), fist(c, p, q.other);
+            trunk(c, p);
             c.at(2, -62, 0.86, 0.86, -q.lean * 0.35, [&] {
                 behind(c, p);
                 head(c, p, 5);
             });
-            c.at(12 + q.reach * 0.5, -29, 1, 1, 0, [&] {  // weapon arm
-                c.at(0, 0, 1, 1, -62 + q.arm * 0.5, [&] {
-                    c.rect(-5.5, -3, 11, 27, 5).fill(lighter(p.cloth, 0.15), darker(p.cloth, 0.3)).stroke(kLine, 1.9);
-                    if (p.iron) c.oval(0, 0, 9.5, 8).fill(lighter(p.trim, 0.4), darker(p.trim, 0.3)).stroke(kLine, 1.7);
-                    c.at(0, 26, 1, 1, 62 + q.arm * 0.5, [&] { weapon(c, p); });
-                    c.circle(0, 25, 5).fill(p.skin).stroke(kLine, 1.7);
-                });
-            });
+            if (q.swungBack)
+                arm(c, p, {12, -29}, {28, -16}, p.cloth), fist(c, p, {28, -16});
+            else
+                weaponArm(c, p, q);
+            if (q.pull >= 0) fist(c, p, q.other);
+            if (q.covered && p.shield) shield(c, p);
         });
     });
 }
 
+/// The light that a blow leaves in the air, or that a spell gathers.
+void trail(Canvas& c, const std::string& style, int moment, Colour k, double size) {
+    auto light = [&](const std::vector<Point>& edge) {
+        c.curve(edge).halo(fade(k, 0.5), 5 * size).fill(fade(kCream, 0.95), fade(lighter(k, 0.4), 0.7));
+    };
+    if (style == "spell" && moment < 4) {
+        double r = (moment < 2 ? 0.3 + 0.2 * moment : 0.7) * size;
+        c.at(moment < 2 ? 56 : 100, moment < 2 ? -126 : -68, r, r, 0, [&] { drawEffect(c, "rune", k, 0.3 + 0.1 * moment); });
+    }
+    if (moment != 2 && moment != 3) return;
+    if (style == "thrust")
+        for (int i = -1; i < 2; ++i) {
+            double y = -44 + i * 13 * size, tip = 196 - std::abs(i) * 34 - (3 - moment) * 22;
+            light({{tip - 130, y}, {tip - 24, y - 3.5 * size}, {tip, y}, {tip - 24, y + 3.5 * size}});
+        }
+    if (style == "cut")
+        c.at(40, -52, size, size, 0, [&] { light({{-66, -34}, {40, -50}, {122, -8}, {84, 28}, {10, 34}, {84, 0}, {34, -32}}); });
+    if (style == "chop")
+        c.at(40, -20, size, size, 0, [&] { light({{-20, -140}, {64, -118}, {108, -52}, {100, 14}, {80, -46}, {46, -104}}); });
+    if (style == "shot" && moment == 2)
+        c.at(66, -56, 0.3 * size, 0.6 * size, 0, [&] { drawEffect(c, "impact", k, 0.4); });
+}
+
+/// Poses "attack" and "skill" are the blow of his weapon; "throw" and "spell" can be asked for by name.
 void fighter(Canvas& c, const Row& row) {
+    Person person(row);
     std::string action = row.hint("pose", "await");
+    std::string style = action == "attack" || action == "skill" ? styleOf(person.weapon)
+                        : action == "throw" || action == "spell" ? action
+                                                                 : "";
     double s = row.number("scale", c.height / 224.0), t = moment(row);
-    Pose q = pose(action, t);
+    Colour glow = lighter(person.cloth, 0.3);
     c.at(c.width / 2.0, c.height * row.number("feet", 0.87), s, s, 0, [&] {
-        bool glowing = action == "charge" || (action == "skill" && !q.slash);
-        if (glowing) c.at(0, -52, 1.25, 1.35, 0, [&] { drawEffect(c, "aura", row.colour("cloth", kGold), t); });
-        if (q.slash)
-            c.curve({{10, -150}, {74, -112}, {88, -48}, {60, -6}, {72, -52}, {52, -104}})
-                .fill(fade(kCream, 0.85), fade(row.colour("cloth", kGold), 0.15));
-        figure(c, Person(row), q);
+        if (action == "charge") c.at(0, -62, 1.5, 1.7, 0, [&] { drawEffect(c, "blaze", glow, t); });
+        if (style.empty()) return figure(c, person, pose(action, t));
+        trail(c, style, row.index, action == "attack" ? kCream : glow, action == "attack" ? 0.9 : 1.2);
+        figure(c, person, blow(style, row.index));
     });
+}
+
+/// A weapon in flight, its point to the right.
+void thrown(Canvas& c, const Row& row) {
+    double s = row.number("scale", 1);
+    Colour k = row.colour("colour", kGold);
+    c.oval(c.width / 2.0, c.height / 2.0, c.width / 2.0, c.height / 2.0).glow(fade(k, 0.6), fade(k, 0), 0.5, 0.5, 0.5);
+    c.at(c.width * 0.3, c.height / 2.0, s, s, 90,
+         [&] { weapon(c, row.hint("weapon"), k); });
 }
 
 /// A horse with its rider, running.
@@ -617,7 +749,7 @@ void rider(Canvas& c, const Row& row) {
                     .stroke(kGold, 2.2);
                 c.at(-4 + (fall ? 60 * t : 0), -70 - (fall ? 26 * std::sin(M_PI * t) : 0), 0.94, 0.94,
                      fall ? 75 * t : 0, [&] {
-                         c.at(0, 22, 1, 1, 0, [&] { figure(c, p, {8, 0, 38 + 8 * wave, 4, 0, 0, false, false}); });
+                         c.at(0, 22, 1, 1, 0, [&] { figure(c, p, {.lean = 8, .step = 0, .angle = 38 + 8 * wave}); });
                      });
                 c.curve({{-12, -78}, {-2, -78}, {12, -50}, {2, -46}}).fill(darker(p.cloth, 0.35)).stroke(kLine, 1.9);
                 c.rect(0, -50, 17, 8, 3).fill(rgb(0x2b1a14)).stroke(kLine, 1.6);
@@ -643,7 +775,7 @@ void faces(Canvas& c, const Row& row) {
 }  // namespace
 
 Painters peoplePainters() {
-    return {{"portrait", portrait}, {"card", card}, {"fighter", fighter}, {"rider", rider}, {"faces", faces}};
+    return {{"portrait", portrait}, {"card", card}, {"fighter", fighter}, {"thrown", thrown}, {"rider", rider}, {"faces", faces}};
 }
 
 }  // namespace art

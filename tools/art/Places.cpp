@@ -308,13 +308,9 @@ void building(Canvas& c, const Row& row) {
 }
 
 /// A field before mountains, seen from a low hill; two camps face each other.
-void battlefield(Canvas& c, const Row& row) {
-    mountains(c, row);
-    Dice dice(row.name);
-    double w = c.width, h = c.height, ground = h * 0.4;
-    Colour soil = row.colour("colour", rgb(0x9a8355)), grass = row.colour("grass", rgb(0x6f7a45));
-    unsigned seed = dice.next() % 1000;
-    if (row.has("wall")) {  // a city wall with its gate
+/// A city wall with its gate, in front of the mountains' feet.
+void cityWall(Canvas& c) {
+    double w = c.width, h = c.height;
         c.rect(0, h * 0.24, w, h * 0.2).fill(rgb(0x8d8271), rgb(0x5d5447)).stroke(kInk, 2);
         for (int r = 0; r < 8; ++r)
             for (double x = r % 2 * 16; x < w; x += 32)
@@ -330,7 +326,18 @@ void battlefield(Canvas& c, const Row& row) {
             .stroke(rgb(0x4e463b), 8);
         c.at(w * 0.5, h * 0.245, 1, 1, 0,
              [&] { hall(c, w * 0.22, h * 0.19, 1, rgb(0x3f4c4f), rgb(0xa34028), rgb(0x6f2418)); });
-    }
+}
+
+/// The ground begins above the feet of the back row of fighters.
+void battlefield(Canvas& c, const Row& row) {
+    Canvas distance(c.width, c.height * 7 / 10);
+    mountains(distance, row);
+    if (row.has("wall")) cityWall(distance);
+    c.paint(distance);
+    Dice dice(row.name);
+    double w = c.width, h = c.height, ground = distance.height * 0.4;
+    Colour soil = row.colour("colour", rgb(0x9a8355)), grass = row.colour("grass", rgb(0x6f7a45));
+    unsigned seed = dice.next() % 1000;
     c.pixels([&](int x, int y, Colour& k) {
         double edge = ground + 8 * noise(x / 60.0, 3, 3, seed);
         if (y < edge) return;

@@ -120,6 +120,10 @@ class World:
             into[key] = float(value) if "." in value else int(value)
         self.curves = {r.name: compile(r.formula, r.where, "eval") for r in rows("curves.txt")}
         self.ranks = rows("ranks.txt")
+        self.moves = rows("moves.txt")
+        for r in self.moves:
+            if r.who not in ("all", "near", "far") and r.who not in self.enemies:
+                fault(r.where, f"nobody is called {r.who}")
         self.top = self.system["role_level_max"]
         self.stages = {}  # code -> stage, filled by dungeon()
 
@@ -236,40 +240,58 @@ def general_tables(world):
             out.file(f"skill_avatar_{g['res']}.png", "strip-face", g["name"], **look)
             out.file(f"skill_name_bk_{nation}.png", "strip-back", "", nation=nation)
             out.file(f"skill_name_{skill.res}.png", "strip-name", skill.name, nation=nation)
-        fighter(g, look)
+        fighter(world, g, look)
 
 
-def fighter(g, look):
+POSES = {"await": 4, "move": 4, "hit": 2, "cheer": 4, "charge": 3, "attack": 5, "skill": 5, "throw": 5, "spell": 5,
+         "guard": 3, "stance": 4, "brace": 2}  # with the number of their pictures
+FRAME = re.compile(r"(!?)([a-z]+)(\d)(?::([\d.]+))?")
+OWN_MISSILES = {"dian_wei": "ji", "zhu_rong": "fei_dao", "zhou_yu": "huo"}  # near fighters who throw their skill
+
+
+def fighter(world, g, look):
     """The animation file of a fighter. Its frames lie in the sheet of the same name."""
     res, far = g["res"], g["reach"] == "far"
     sheet = f"{res}_0.plist"
     out.file(sheet, "sheet", g["name"], **look)
     out.file(f"{res}.xml", "table", g["name"])
 
-    def frames(pose, count, into=sheet):
-        found = []
-        for i in range(1, count + 1):
-            stem = f"{res}_{pose}" if into == sheet else pose
-            name = out.file(f"{stem}_{i}.png", "frame", g["name"] if into == sheet else "", sheet=into,
-                            pose=pose, step=f"{i}/{count}", **(look if into == sheet else {}))
-            found.append(node("frame", {"value": name}))
-        return found
+    def own(r):
+        """The frames of a line of moves.txt, and the place of the main one."""
+        found, main = [], len(r.frames.split())
+        for word in r.frames.split():
+            m = FRAME.fullmatch(word)
+            if not m or not 1 <= int(m[3]) <= POSES.get(m[2], 0):
+                fault(r.where, f"no frame {word}")
+                continue
+            main = len(found) if m[1] else main
+            name = out.file(f"{res}_{m[2]}_{m[3]}.png", "frame", g["name"], sheet=sheet, pose=m[2],
+                            step=f"{m[3]}/{POSES[m[2]]}", **look)
+            found.append(node("frame", {"value": name} | ({"time": m[4]} if m[4] else {})))
+        return found, main
 
-    body = [
-        node("await", None, *frames("await", 4)),
-        node("underfire", None, *frames("hit", 2)),
-        node("move", None, *frames("move", 4)),
-        node("xuli", None, *frames("charge", 2)),
-        node("commonattack", {"main": 2}, node("attack", None, *frames("attack", 4)),
-             node("hit", None, *frames(f"shou_ji_{g['weapon']}", 3, "war_share.plist"))),
-        node("technicalattack", {"main": 3}, node("attack", None, *frames("skill", 5)),
-             node("hit", {"power": 1}, *frames("shou_ji_ji_neng", 4, "war_share.plist"))),
-    ]
+    def shared(pose, count, into):
+        return [node("frame", {"value": out.file(f"{pose}_{i}.png", "frame", sheet=into, pose=pose, step=f"{i}/{count}")})
+                for i in range(1, count + 1)]
+
+    # How far his skill knocks back goes by its damage.
+    damage = next((float(v) for e, v, _ in EFFECT.findall(world.skills[skill_name(world, g["skill"])].effects)
+                   if e == "damage"), 0)
+    hits = {"commonattack": node("hit", None, *shared(f"shou_ji_{g['weapon']}", 4, "war_share.plist")),
+            "technicalattack": node("hit", {"power": (damage >= 1.5) + (damage >= 1.9)},
+                                    *shared("shou_ji_ji_neng", 4, "war_share.plist"))}
+    body = []
+    for name, r in {r.list: r for r in world.moves if r.who in ("all", g["reach"], g["name"])}.items():
+        found, main = own(r)
+        body.append(node(name, {"main": main}, node("attack", None, *found), hits[name]) if name in hits
+                    else node(name, None, *found))
     if far:
-        body.insert(4, node("paoshewu_pu", None, *frames(f"pao_{g['weapon']}", 2, "pao_she_wu_0.plist")))
-        body.insert(5, node("paoshewu_ji", None, *frames(f"pao_{g['weapon']}_ji", 2, "pao_she_wu_0.plist")))
+        body.append(node("paoshewu_pu", None, *shared(f"pao_{g['weapon']}", 1, "pao_she_wu_0.plist")))
+    if far or res in OWN_MISSILES:
+        missile = f"pao_{OWN_MISSILES.get(res, g['weapon'])}_ji"
+        body.append(node("paoshewu_ji", None, *shared(missile, 1, "pao_she_wu_0.plist")))
     out.file(f"gj_{g['weapon']}_{g['armour']}.mp3", "sound")
-    root = node("fighter", {"attack": int(far), "sex": g["sex"], "move_offset": 20,
+    root = node("fighter", {"attack": int(far), "sex": g["sex"], "move_offset": 0,
                             "skill_show": "true" if g["strip"] == "1" else "false", "show_bk_type": look["nation"],
                             "yi_fu_type": g["armour"], "wu_qi_type": g["weapon"]}, *body)
     out.tables[f"{res}.xml"] = f'<?xml version="1.0" encoding="utf-8"?>\n{root}\n'
@@ -346,10 +368,14 @@ def skill_tables(world):
         found.append(node("skill", {"code": r.skill, "res": r.skill, "gong_ji": r.attack, "sou_ji": r.hit}))
         name = next((s.name for s in world.skills.values() if s.res == r.skill), "")
         sheet = out.file(f"skill_{r.skill}_0.plist", "sheet", name)
-        for pose, count in (("gj", r.num("attack")), ("sj", r.num("hit"))):
+        # 寒露 plays the storm of 妖术 too, and loads no sheet but its own.
+        field = "war_share.plist" if r.skill == "yao_shu" else sheet
+        for kind, count, into, pose in (("gj", r.num("attack"), field, r.skill), ("sj", r.num("hit"), sheet, "effect")):
             for i in range(1, count + 1):
-                out.file(f"{r.skill}_{pose}_{i}.png", "frame", name, sheet=sheet, pose=f"effect-{pose}",
-                         step=f"{i}/{count}")
+                out.file(f"{r.skill}_{kind}_{i}.png", "frame", sheet=into, pose=pose, skill=r.skill, step=f"{i}/{count}")
+    for s in world.skills.values():
+        if re.search("damage|heal", s.effects) and s.res not in {r.skill for r in rows("battle_effects.txt")}:
+            fault(s.where, "a skill that strikes or heals needs a row in battle_effects.txt")
     out.table("war_skill_config.xml", found)
     out.table("skill_atk_te_xiao_config.xml",
               [node("skill", {"code": "heng_sao", "res": "heng_sao", "shang_num": 0, "shang_begin": 0, "xia_num": 0,
@@ -363,8 +389,8 @@ def skill_tables(world):
         for t in b.tips.split():
             out.file(f"{t}.png", "tip", b.name, good=b.good)
         for i in range(1, b.num("frames") + 1):
-            out.file(f"keep_buff_{b.res}_{i}.png", "frame", b.name, sheet="keep_buff_0.plist", pose="buff",
-                     step=f"{i}/{b.frames}", good=b.good)
+            out.file(f"keep_buff_{b.res}_{i}.png", "frame", sheet="keep_buff_0.plist", pose="buff", buff=b.res,
+                     step=f"{i}/{b.frames}")
     out.table("keep_buff_config.xml", keep)
     out.table("buff_tips_config.xml", tips)
     out.table("effect.xml", [node("effect", {"effectCode": r.code, "effectName": r.name, "continueCount": r.count,
