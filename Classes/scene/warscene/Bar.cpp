@@ -15,6 +15,7 @@ namespace {
 enum Z { kBackgroundZ = 2, kFillZ, kLabelZ, kDigitsZ };
 constexpr float kSlideUnits = 0.15f;
 constexpr float kResetSeconds = 0.1f;
+constexpr engine::Color kLabelEdge{26, 15, 11};  // to be read on the fill as on the background
 constexpr engine::Size kDigit{24, 32};
 
 std::string whole(float value) { return std::to_string(truncated<int>(value)); }
@@ -64,6 +65,7 @@ void Bar::addFill(const std::string& image, float offsetY) {
 
 void Bar::setLabelType(int) {
     const auto label = engine::Text::create(whole(value_), std::trunc(fill_->size().height), "Artial");
+    label->setOutline(kLabelEdge, 1);
     label->setPosition(fill_->size().width / 2, size().height / 2);
     addChild(label, kLabelZ);
     label_ = label;
