@@ -83,7 +83,7 @@ TEST_F(Events, ABlowLandsOnItsMainFrameAndEndsOnTheWayBack) {
 }
 
 TEST_F(Events, TheHealersSkillHasItsSound) {
-    for (const auto& [skill, sounds] : {std::pair{1009, Sounds{}}, {1031, Sounds{"jn_xian_shu.mp3"}}}) {
+    for (const auto& [skill, sounds] : {std::pair{1052, Sounds{}}, {1031, Sounds{"jn_xian_shu.mp3"}}}) {
         play(field.general(3004, 1, skill), WAR_EVENT_TEK_ATTACK, right);
         EXPECT_EQ(field.takeSounds(), sounds);
     }

@@ -220,35 +220,37 @@ void incense(Canvas& c, Dice&, Colour, double t) {  // a loop: smoke over a cens
 }
 
 const Effects kEffects = {{"slash", {slash, rgb(0xffd25a)}},
-                                                                   {"impact", {impact, rgb(0xffb02e)}},
-                                                                   {"fire", {fire, kRed}},
-                                                                   {"ice", {ice, rgb(0x7cc8f0)}},
-                                                                   {"thunder", {thunder, rgb(0x8a7cff)}},
-                                                                   {"heal", {heal, rgb(0x5fd07a)}},
-                                                                   {"wind", {wind, rgb(0x9fd8c8)}},
-                                                                   {"smoke", {smoke, rgb(0x8a7d6c)}},
-                                                                   {"rune", {rune, rgb(0x46a8c8)}},
-                                                                   {"aura", {aura, rgb(0xffb02e)}},
-                                                                   {"rays", {rays, rgb(0xffcf5a)}},
-                                                                   {"shine", {shine, rgb(0xffc23a)}},
-                                                                   {"poison", {poison, rgb(0x8fbf3a)}},
-                                                                   {"arrows", {arrows, kRed}},
-                                                                   {"petals", {petals, rgb(0xf28aa8)}},
-                                                                   {"incense", {incense, kCream}},
-                                                                   {"soft", {soft, kCream}},
-                                                                   {"twinkle", {twinkle, rgb(0xffffff)}},
-                                                                   {"bagua", {bagua, rgb(0x46a8c8)}},
-                                                                   {"torch", {torch, kRed}},
-                                                                   {"ring", {ring, kGold}},
-                                                                   {"coins", {coins, rgb(0xffcf5a)}}};
+                          {"impact", {impact, rgb(0xffb02e)}},
+                          {"fire", {fire, kRed}},
+                          {"ice", {ice, rgb(0x7cc8f0)}},
+                          {"thunder", {thunder, rgb(0x8a7cff)}},
+                          {"heal", {heal, rgb(0x5fd07a)}},
+                          {"wind", {wind, rgb(0x9fd8c8)}},
+                          {"smoke", {smoke, rgb(0x8a7d6c)}},
+                          {"rune", {rune, rgb(0x46a8c8)}},
+                          {"aura", {aura, rgb(0xffb02e)}},
+                          {"rays", {rays, rgb(0xffcf5a)}},
+                          {"shine", {shine, rgb(0xffc23a)}},
+                          {"poison", {poison, rgb(0x8fbf3a)}},
+                          {"arrows", {arrows, kRed}},
+                          {"petals", {petals, rgb(0xf28aa8)}},
+                          {"incense", {incense, kCream}},
+                          {"soft", {soft, kCream}},
+                          {"twinkle", {twinkle, rgb(0xffffff)}},
+                          {"bagua", {bagua, rgb(0x46a8c8)}},
+                          {"torch", {torch, kRed}},
+                          {"ring", {ring, kGold}},
+                          {"coins", {coins, rgb(0xffcf5a)}}};
 
 /// "fill" stretches it over the picture; "flat" lays it on the ground, "down" pixels below the middle.
 void effect(Canvas& c, const Row& row) {
     double w = c.width, h = c.height, s = std::min(w, h) / 100;
     bool wide = row.has("fill");
-    c.at(w / 2, h / 2 + row.number("down"), wide ? w / 100 : s, (wide ? h / 100 : s) * row.number("flat", 1), row.number("turn"), [&] {
-        drawEffect(c, row.hint("do", "impact"), row.colour("colour", kNone), moment(row), row.hint("seed", "effect"));
-    });
+    c.at(w / 2, h / 2 + row.number("down"), wide ? w / 100 : s, (wide ? h / 100 : s) * row.number("flat", 1),
+         row.number("turn"), [&] {
+             drawEffect(c, row.hint("do", "impact"), row.colour("colour", kNone), moment(row),
+                        row.hint("seed", "effect"));
+         });
     c.text(row.label, w / 2, h / 2, s * 40, kCream, kRedDark, s * 3, w * 0.9);
 }
 

@@ -477,12 +477,18 @@ void weapon(Canvas& c, const std::string& name, Colour cloth, double pull = -1) 
         c.rect(-2.6, -4, 5.2, 15, 2).fill(kRed).stroke(kLine, 1.5);
     } else if (name == "blade") {
         haft(-30, 34, 4.6);
-        steel(c.poly({{-4, -28}, {-5, -52}, {-11, -58}, {-6, -63}, {-12, -92}, {6, -80}, {16, -60}, {14, -40}, {7, -28}}));
+        steel(c.poly(
+            {{-4, -28}, {-5, -52}, {-11, -58}, {-6, -63}, {-12, -92}, {6, -80}, {16, -60}, {14, -40}, {7, -28}}));
         c.rect(-8, -31, 17, 6, 3).fill(kGold).stroke(kLine, 1.4);
     } else if (name == "axe") {
         haft(-66, 18, 6.4);
         for (double side : {1.0, -0.62})
-            steel(c.poly({{side * 3, -58}, {side * 22, -73}, {side * 30, -60}, {side * 30, -42}, {side * 22, -29}, {side * 3, -44}}));
+            steel(c.poly({{side * 3, -58},
+                          {side * 22, -73},
+                          {side * 30, -60},
+                          {side * 30, -42},
+                          {side * 22, -29},
+                          {side * 3, -44}}));
     } else if (name == "spear" || name == "halberd") {
         haft(-68, 40, 3.8);
         steel(c.poly({{-2, -66}, {-5.5, -75}, {0, -102}, {5.5, -75}, {2, -66}}));
@@ -549,8 +555,12 @@ std::string styleOf(const std::string& weapon) {
 Pose pose(const std::string& action, double t) {
     double wave = std::sin(2 * M_PI * t);
     if (action == "move")
-        return {.lean = 9, .rise = std::abs(wave) * 5, .step = 22 * wave, .hand = {25 + 5 * wave, -14},
-                .other = {-20 - 6 * wave, -11}, .angle = 36 + 6 * wave};
+        return {.lean = 9,
+                .rise = std::abs(wave) * 5,
+                .step = 22 * wave,
+                .hand = {25 + 5 * wave, -14},
+                .other = {-20 - 6 * wave, -11},
+                .angle = 36 + 6 * wave};
     if (action == "hit")
         return {.lean = -20 + 8 * t, .step = -8, .squash = 0.04, .hand = {32, -20}, .other = {-32, -24}, .angle = 24};
     if (action == "cheer")
@@ -558,13 +568,24 @@ Pose pose(const std::string& action, double t) {
     if (action == "charge")
         return {.lean = -5, .rise = 6 * t, .step = 16, .hand = {32, -22 - 18 * t}, .other = {-30, -14 - 14 * t}};
     if (action == "guard")  // sinks behind his shield
-        return {.lean = 8 * t, .step = 22 * t, .squash = 0.1 * t, .hand = {-14, -12}, .angle = -22 - 20 * t,
-                .swungBack = true, .covered = true};
+        return {.lean = 8 * t,
+                .step = 22 * t,
+                .squash = 0.1 * t,
+                .hand = {-14, -12},
+                .angle = -22 - 20 * t,
+                .swungBack = true,
+                .covered = true};
     if (action == "stance")
         return {.lean = 8, .step = 22, .squash = 0.09 + 0.015 * wave, .hand = {6, -14}, .angle = 80, .covered = true};
     if (action == "brace")
-        return {.lean = -10 + 10 * t, .lunge = -10 + 8 * t, .step = 24, .squash = 0.08, .hand = {34, -12},
-                .other = {26, -2}, .angle = 4, .covered = true};
+        return {.lean = -10 + 10 * t,
+                .lunge = -10 + 8 * t,
+                .step = 24,
+                .squash = 0.08,
+                .hand = {34, -12},
+                .other = {26, -2},
+                .angle = 4,
+                .covered = true};
     return {.squash = 0.018 * (1 + wave), .angle = 12 + 2 * wave};  // standing, breathing
 }
 
@@ -657,7 +678,8 @@ void trail(Canvas& c, const std::string& style, int moment, Colour k, double siz
     };
     if (style == "spell" && moment < 4) {
         double r = (moment < 2 ? 0.3 + 0.2 * moment : 0.7) * size;
-        c.at(moment < 2 ? 56 : 100, moment < 2 ? -126 : -68, r, r, 0, [&] { drawEffect(c, "rune", k, 0.3 + 0.1 * moment); });
+        c.at(moment < 2 ? 56 : 100, moment < 2 ? -126 : -68, r, r, 0,
+             [&] { drawEffect(c, "rune", k, 0.3 + 0.1 * moment); });
     }
     if (moment != 2 && moment != 3) return;
     if (style == "thrust")
@@ -666,9 +688,13 @@ void trail(Canvas& c, const std::string& style, int moment, Colour k, double siz
             light({{tip - 130, y}, {tip - 24, y - 3.5 * size}, {tip, y}, {tip - 24, y + 3.5 * size}});
         }
     if (style == "cut")
-        c.at(40, -52, size, size, 0, [&] { light({{-66, -34}, {40, -50}, {122, -8}, {84, 28}, {10, 34}, {84, 0}, {34, -32}}); });
+        c.at(40, -52, size, size, 0, [&] {
+            light({{-66, -34}, {40, -50}, {122, -8}, {84, 28}, {10, 34}, {84, 0}, {34, -32}});
+        });
     if (style == "chop")
-        c.at(40, -20, size, size, 0, [&] { light({{-20, -140}, {64, -118}, {108, -52}, {100, 14}, {80, -46}, {46, -104}}); });
+        c.at(40, -20, size, size, 0, [&] {
+            light({{-20, -140}, {64, -118}, {108, -52}, {100, 14}, {80, -46}, {46, -104}});
+        });
     if (style == "shot" && moment == 2)
         c.at(66, -56, 0.3 * size, 0.6 * size, 0, [&] { drawEffect(c, "impact", k, 0.4); });
 }
@@ -677,7 +703,7 @@ void trail(Canvas& c, const std::string& style, int moment, Colour k, double siz
 void fighter(Canvas& c, const Row& row) {
     Person person(row);
     std::string action = row.hint("pose", "await");
-    std::string style = action == "attack" || action == "skill" ? styleOf(person.weapon)
+    std::string style = action == "attack" || action == "skill"  ? styleOf(person.weapon)
                         : action == "throw" || action == "spell" ? action
                                                                  : "";
     double s = row.number("scale", c.height / 224.0), t = moment(row);
@@ -695,8 +721,7 @@ void thrown(Canvas& c, const Row& row) {
     double s = row.number("scale", 1);
     Colour k = row.colour("colour", kGold);
     c.oval(c.width / 2.0, c.height / 2.0, c.width / 2.0, c.height / 2.0).glow(fade(k, 0.6), fade(k, 0), 0.5, 0.5, 0.5);
-    c.at(c.width * 0.3, c.height / 2.0, s, s, 90,
-         [&] { weapon(c, row.hint("weapon"), k); });
+    c.at(c.width * 0.3, c.height / 2.0, s, s, 90, [&] { weapon(c, row.hint("weapon"), k); });
 }
 
 /// A horse with its rider, running.
@@ -775,7 +800,8 @@ void faces(Canvas& c, const Row& row) {
 }  // namespace
 
 Painters peoplePainters() {
-    return {{"portrait", portrait}, {"card", card}, {"fighter", fighter}, {"thrown", thrown}, {"rider", rider}, {"faces", faces}};
+    return {{"portrait", portrait}, {"card", card},   {"fighter", fighter},
+            {"thrown", thrown},     {"rider", rider}, {"faces", faces}};
 }
 
 }  // namespace art

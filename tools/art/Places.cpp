@@ -311,21 +311,18 @@ void building(Canvas& c, const Row& row) {
 /// A city wall with its gate, in front of the mountains' feet.
 void cityWall(Canvas& c) {
     double w = c.width, h = c.height;
-        c.rect(0, h * 0.24, w, h * 0.2).fill(rgb(0x8d8271), rgb(0x5d5447)).stroke(kInk, 2);
-        for (int r = 0; r < 8; ++r)
-            for (double x = r % 2 * 16; x < w; x += 32)
-                c.rect(x, h * 0.24 + r * h * 0.025, 32, h * 0.025).stroke(fade(kInk, 0.22), 1);
-        for (double x = 0; x < w; x += 40)
-            c.rect(x, h * 0.205, 24, h * 0.04).fill(rgb(0x9a8f7d), rgb(0x6a6153)).stroke(kInk, 1.6);
-        c.curve({{w * 0.46, h * 0.44},
-                 {w * 0.46, h * 0.33},
-                 {w * 0.5, h * 0.285},
-                 {w * 0.54, h * 0.33},
-                 {w * 0.54, h * 0.44}})
-            .fill(rgb(0x3a2015), rgb(0x1d100b))
-            .stroke(rgb(0x4e463b), 8);
-        c.at(w * 0.5, h * 0.245, 1, 1, 0,
-             [&] { hall(c, w * 0.22, h * 0.19, 1, rgb(0x3f4c4f), rgb(0xa34028), rgb(0x6f2418)); });
+    c.rect(0, h * 0.24, w, h * 0.2).fill(rgb(0x8d8271), rgb(0x5d5447)).stroke(kInk, 2);
+    for (int r = 0; r < 8; ++r)
+        for (double x = r % 2 * 16; x < w; x += 32)
+            c.rect(x, h * 0.24 + r * h * 0.025, 32, h * 0.025).stroke(fade(kInk, 0.22), 1);
+    for (double x = 0; x < w; x += 40)
+        c.rect(x, h * 0.205, 24, h * 0.04).fill(rgb(0x9a8f7d), rgb(0x6a6153)).stroke(kInk, 1.6);
+    c.curve(
+         {{w * 0.46, h * 0.44}, {w * 0.46, h * 0.33}, {w * 0.5, h * 0.285}, {w * 0.54, h * 0.33}, {w * 0.54, h * 0.44}})
+        .fill(rgb(0x3a2015), rgb(0x1d100b))
+        .stroke(rgb(0x4e463b), 8);
+    c.at(w * 0.5, h * 0.245, 1, 1, 0,
+         [&] { hall(c, w * 0.22, h * 0.19, 1, rgb(0x3f4c4f), rgb(0xa34028), rgb(0x6f2418)); });
 }
 
 /// The ground begins above the feet of the back row of fighters.

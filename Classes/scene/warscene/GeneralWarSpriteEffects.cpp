@@ -19,7 +19,7 @@ ActionRef attackEffect(FindEffect find, int skillCode, engine::Node* layer) {
     const ActionRef effect =
         (SpecialUtils::getNewInstance()->*find)(WarGloableFun::getSkillNameCode(skillCode), firstFrame);
     if (!effect) return nullptr;
-    return act::sequence({act::delay(firstFrame * kWarFrameSeconds * unitTime()), whileShowing(layer, effect)});
+    return act::sequence({act::delay(firstFrame * frameTime()), whileShowing(layer, effect)});
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ ActionRef GeneralWarSprite::DoTekSynGjXiaEvent(int skillCode) {
     return attackEffect(&SpecialUtils::FindSkillXiaAtkTeXiao, skillCode, lowerEffectLayer);
 }
 
-void GeneralWarSprite::DoShaky() { shakeField(2 * kWarFrameSeconds * unitTime(), 12); }
+void GeneralWarSprite::DoShaky() { shakeField(2 * frameTime(), 12); }
 
 void GeneralWarSprite::shakeField(float seconds, float strength) {
     auto* battle = dynamic_cast<WarScene*>(parent());
@@ -90,7 +90,7 @@ void GeneralWarSprite::showMark(const char* image) {
     mark->setPosition(size().width / 2, size().height);
     mark->setScale(0);
     addChild(mark, kMarkZ);
-    const float frame = kWarFrameSeconds * unitTime();
+    const float frame = frameTime();
     mark->run(act::sequence({act::scaleTo(frame, 0.6f), act::scaleTo(frame, 0.5f), act::delay(5 * frame),
                              act::callWithNode({this, &GeneralWarSprite::EndPlayActionEvent})}));
 }

@@ -19,7 +19,7 @@ ActionRef GeneralWarSprite::doAwait() {
 }
 
 ActionRef GeneralWarSprite::PlayDelayTime() {
-    return act::sequence({act::delay(3 * kWarFrameSeconds * unitTime()), act::call(playNext)});
+    return act::sequence({act::delay(3 * frameTime()), act::call(playNext)});
 }
 
 // --- Moving and striking --------------------------------------------------------------------------------------------

@@ -28,7 +28,7 @@ void appearAfter(engine::Node* node, float seconds, act::Actions then = {}) {
 
 void GeneralWarSprite::showTeckTip(int skillCode) {
     if (!parent()) return playNext();
-    const float beat = kWarFrameSeconds * unitTime() / (skillShow ? 1 : 2);
+    const float beat = frameTime() / (skillShow ? 1 : 2);
     if (skillShow) {
         ShowSpecielTeckTip(skillCode, beat);
     } else {

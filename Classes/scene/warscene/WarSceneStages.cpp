@@ -12,8 +12,6 @@ namespace act = engine::act;
 
 namespace {
 
-constexpr int kStanceBuff = 19;
-
 bool IsClosedAttack(const GeneralWarSprite* fighter, bool skill) {
     const int kind = skill ? WarGloableFun::GetSkillATKType(fighter->skillId) : 0;
     return kind != 0 ? kind == 1 : !fighter->IsFarawayAttack();

@@ -11,6 +11,8 @@ constexpr int kLifeTransfer = 1031;  // he rises with what his friends give
 constexpr int kStance = 1033;
 constexpr int kTalisman = 1039;  // jumps from one fighter to the next
 
+constexpr int kStanceBuff = 19;
+
 /// The same skill as the enemies of the dungeon have it.
 constexpr int enemyForm(int skill) { return skill + 5000; }
 constexpr bool isEither(int code, int skill) { return code == skill || code == enemyForm(skill); }

@@ -11,6 +11,8 @@ constexpr float kWarFrameSeconds = 0.08f;
 
 /// What the battle's times are multiplied by: 1, 0.5 or 0.25, and 0 after a skip. Never divide by it.
 float unitTime();
+/// How long a frame shows at that speed.
+inline float frameTime() { return kWarFrameSeconds * unitTime(); }
 /// Plays an effect as fast as the battle runs.
 void playWarSound(const std::string& file);
 /// A sprite without a picture when the file is missing: a step that shows less still has to end.

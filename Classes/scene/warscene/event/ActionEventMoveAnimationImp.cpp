@@ -16,6 +16,17 @@ ActionRef ActionEventMoveAnimationImp::GetEventAction(WAR_ACTION_EVENT code, con
     });
 }
 
+ActionRef ActionEventMoveAnimationImp::dashFrames(WAR_ACTION_EVENT code, GeneralWarSprite* mover,
+                                                  const GeneralWarSprite* target, bool skill) {
+    const bool back = code == WAR_EVENT_MOVE_ANIMATION_BACK;
+    return act::sequence({
+        back ? restOfBlowFrames(mover, skill) : nullptr,
+        skill && !back ? chargeFrames(mover) : nullptr,
+        runningFrames(mover, WAR_EVENT_MOVE, mover->homePoint(), targetEdge(target)),
+        act::call({mover, &GeneralWarSprite::EndRunEvent}),
+    });
+}
+
 ActionRef ActionEventMoveAnimationImp::restOfBlowFrames(const GeneralWarSprite* mover, bool skill) {
     if (!skill) return WarGloableFun::CreateMainFrameAction(mover, true);
     const int count = std::ssize(*mover->GetAcionXmlConfig(WAR_EVENT_TEK_ATTACK));

@@ -10,7 +10,7 @@ ActionRef ActionEventMoveImp::GetEventAction(WAR_ACTION_EVENT code, const Fighte
     GeneralWarSprite* mover = firstOf(attackers);
     GeneralWarSprite* target = firstOf(defenders);
     if (!mover || !target) return nullptr;
-    const engine::Vec2 edge = targetEdge(target, defenders.size() > 1 ? 1.5f : 1);  // leaves room for a guard
+    const engine::Vec2 edge = targetEdge(target, widthsBefore(defenders));
     if (code == WAR_EVENT_MOVE) {
         const engine::Vec2 stop = stopShort(edge, mover, target);
         return runIn(mover, target, act::moveTo(travelTime(mover->position(), stop) / 2, stop));
@@ -28,6 +28,12 @@ engine::Vec2 ActionEventMoveImp::stopShort(engine::Vec2 point, const GeneralWarS
 float ActionEventMoveImp::restOfBlow(const GeneralWarSprite* mover, bool skill) {
     const AttackTimeInfo& time = mover->attackTime;
     return unitTime() * (skill ? time.tecTotalTime - time.tecTimeToMain : time.commonTotalTime - time.commonTimeToMain);
+}
+
+float ActionEventMoveImp::chargeTime(const GeneralWarSprite* mover) {
+    float seconds = 0;
+    for (const ActionUinit& frame : *mover->GetAcionXmlConfig(WAR_EVENT_ADD_BUFF)) seconds += frame.time;
+    return seconds * unitTime();
 }
 
 ActionRef ActionEventMoveImp::runIn(GeneralWarSprite* mover, GeneralWarSprite* target, const ActionRef& movement) {

@@ -32,11 +32,15 @@ Knock knockOf(const GeneralWarSprite* attacker, bool skill) {
 ActionRef ActionEventRecieveHitImp::GetEventAction(WAR_ACTION_EVENT code, const Fighters& attackers,
                                                    const Fighters& defenders, const EventData&) {
     GeneralWarSprite* defender = firstOf(defenders);
-    if (!defender) return nullptr;
+    return defender ? reel(code, firstOf(attackers), defender) : nullptr;
+}
+
+ActionRef ActionEventRecieveHitImp::reel(WAR_ACTION_EVENT code, const GeneralWarSprite* attacker,
+                                         GeneralWarSprite* defender, const ActionRef& afterwards) {
     const bool skill = code == WAR_EVENT_TEK_RECIEVE_HIT;
     const ActionRef frames = WarGloableFun::CreateGeneralMoveAction(defender, code, unitTime() / 4);
     const float seconds = frames->duration();
-    const auto [way, slowness] = knockOf(firstOf(attackers), skill);
+    const auto [way, slowness] = knockOf(attacker, skill);
     const engine::Vec2 rest = defender->actionBody->position();
     const ActionRef knock = act::moveTo(seconds * slowness, {rest.x - way * defender->facing(), rest.y});
     return act::sequence({
@@ -44,6 +48,7 @@ ActionRef ActionEventRecieveHitImp::GetEventAction(WAR_ACTION_EVENT code, const 
         act::together({frames, act::ease(knock, engine::Ease::BounceOut)}),
         act::delay(seconds / 2),
         act::moveTo(seconds, rest),
+        afterwards,
         act::call({defender, &GeneralWarSprite::EndRecieveHit}),
     });
 }

@@ -2,11 +2,13 @@
 
 #include <cmath>
 
+#include "scene/warscene/WarGloableFun.h"
 #include "scene/warscene/event/GenericEvents.h"
 
 namespace {
 
 constexpr int kProjectileZ = 88;
+constexpr float kReach = 92.4f;  // how far in front of a thrower his projectiles start
 constexpr float kDegreesPerRadian = 180 / 3.1415925f;
 
 }  // namespace
@@ -24,12 +26,8 @@ ActionRef ActionEventThrowImp::throwAt(GeneralWarSprite* thrower, const GeneralW
     const engine::Vec2 start = thrower->position() + hand + engine::Vec2{0, style.raised};
     const float seconds = style.instant ? 0 : travelTime(thrower->position(), targetEdge(target)) / 2;
     thrower->throwSprite = addProjectile(thrower, style.picture, start);
-    return act::sequence({
-        act::callWithNode({thrower, &GeneralWarSprite::BeginThrowEvent}),
-        fly(seconds, start, targetEdge(target) + hand),
-        act::call({thrower, &GeneralWarSprite::DoShaky}),
-        act::callWithNode({thrower, &GeneralWarSprite::EndThrowEvent}),
-    });
+    return inFlight(thrower, act::sequence({fly(seconds, start, targetEdge(target) + hand),
+                                            act::call({thrower, &GeneralWarSprite::DoShaky})}));
 }
 
 engine::Ref<engine::Sprite> ActionEventThrowImp::addProjectile(const GeneralWarSprite* thrower,
@@ -50,4 +48,30 @@ ActionRef ActionEventThrowImp::fly(float seconds, engine::Vec2 from, engine::Vec
     const float heading = drop == 0 ? 0 : std::atan(drop / (to.x - from.x)) * kDegreesPerRadian;
     return act::together(
         {act::ease(act::moveTo(seconds, to), engine::Ease::SineInOut), act::rotateTo(seconds, heading)});
+}
+
+ActionRef ActionEventThrowImp::inFlight(GeneralWarSprite* thrower, const ActionRef& flight) {
+    return act::sequence({act::callWithNode({thrower, &GeneralWarSprite::BeginThrowEvent}), flight,
+                          act::callWithNode({thrower, &GeneralWarSprite::EndThrowEvent})});
+}
+
+ActionRef ActionEventThrowImp::windUp(GeneralWarSprite* thrower, std::function<void()> launch) {
+    return act::sequence({
+        act::call({thrower, &GeneralWarSprite::BeginAttackEvent}),
+        WarGloableFun::CreateGeneralAction(thrower, WAR_EVENT_TEK_ATTACK),
+        act::call({thrower, std::move(launch)}),
+        act::call({thrower, &GeneralWarSprite::DoShaky}),
+    });
+}
+
+engine::Vec2 ActionEventThrowImp::chestOf(const GeneralWarSprite* thrower) {
+    return {thrower->size().width / 4, thrower->size().height / 2};
+}
+
+engine::Vec2 ActionEventThrowImp::handOf(const GeneralWarSprite* thrower) {
+    return chestOf(thrower) + engine::Vec2{kReach * thrower->facing(), 0};
+}
+
+engine::Ref<engine::Sprite> ActionEventThrowImp::addSkillProjectile(const GeneralWarSprite* thrower) {
+    return addProjectile(thrower, WAR_EVENT_TEK_THROW, thrower->homePoint() + handOf(thrower));
 }

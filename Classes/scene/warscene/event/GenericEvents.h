@@ -15,7 +15,21 @@ ActionRef genericAction(WAR_ACTION_EVENT code, const Fighters& attackers, const 
 ActionRef onFighter(std::function<void(GeneralWarSprite&)> step);
 /// Shows a node that is hidden otherwise for as long as an action plays.
 ActionRef whileShowing(engine::Node* node, const ActionRef& action);
+/// A step with nothing to show: it only posts.
+inline ActionRef endAtOnce() { return act::call(GeneralWarSprite::playNext); }
+/// Plays a sound when its turn comes.
+ActionRef soundCue(const char* file);
+/// The frames in which he gathers strength.
+ActionRef chargeFrames(const GeneralWarSprite* fighter);
+/// A hit that shows one of his lists and doesn't knock him back. Posts.
+ActionRef standFirm(GeneralWarSprite* fighter, WAR_ACTION_EVENT list);
+/// Puts an empty sprite on a fighter's field, as large as he is and facing as he does, for an effect to play on.
+engine::Ref<engine::Sprite> addFieldEffect(const GeneralWarSprite* fighter, engine::Vec2 middle, int z);
 
+/// Of the four events of a run, these two move the fighter; the others play his frames.
+inline bool isWay(WAR_ACTION_EVENT code) { return code == WAR_EVENT_MOVE || code == WAR_EVENT_MOVE_BACK; }
+/// The middle of one side's half of the screen.
+engine::Vec2 middleOfHalf(bool left);
 /// The point that many of his widths in front of a fighter, where he stands now.
 engine::Vec2 targetEdge(const GeneralWarSprite* target, float widths = 1);
 /// The length of a way in strides of 240 points, which times are measured by. Only whole points along x count.
