@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
+#include "base/GameSettings.h"
 #include "engine/io/Files.h"
 
 using tinyxml2::XMLElement;
@@ -75,6 +76,11 @@ void ConfigUtils::setValue(const std::string& name, const std::string& value) {
         saveConfig();
         return;
     }
+}
+
+std::string ConfigUtils::updateServer() {
+    const std::string address = getValue("update_ip");
+    return "http://" + (address.starts_with(':') ? GameSettings::get().login_server : "") + address;
 }
 
 void ConfigUtils::saveConfig() {

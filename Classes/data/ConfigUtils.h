@@ -25,6 +25,8 @@ public:
     std::string getValue(const std::string& name);
     void setValue(const std::string& name, const std::string& value);
     void saveConfig();
+    /// "http://HOST:PORT" of updates and announcements. An "update_ip" that is only ":PORT" means the login server.
+    std::string updateServer();
 
     /// Write a file in the writable folder whole.
     static bool saveFile(const char* text, const std::string& name);

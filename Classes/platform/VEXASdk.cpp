@@ -25,7 +25,8 @@ void VEXASdk::start() {
     const GameSettings& settings = GameSettings::get();
     s_cpid = settings.developer_id;
     s_gameid = settings.game_id;
-    notify_url = "http://" + settings.notify_host + ":9100/recharge_vexa";
+    const std::string& host = settings.notify_host.empty() ? settings.login_server : settings.notify_host;
+    notify_url = "http://" + host + ":9100/recharge_vexa";
     CVEXAGameSdk::nextSid = settings.channel_session;
     CVEXAGameSdk::setLogLevel(s_loglevel);
     CVEXAGameSdk::setOrientation(s_orientation);

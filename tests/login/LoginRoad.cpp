@@ -2,7 +2,6 @@
 
 #include "base/GameSettings.h"
 #include "base/StartupService.h"
-#include "data/ConfigUtils.h"
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
 #include "platform/GameSdk.h"
@@ -17,7 +16,6 @@ LoginRoad::LoginRoad() : options(serverOptions()), server(options) {
     cmesss = folders_.c_str();
     GameSettings::get().login_server = options.address;
     GameSettings::get().channel_session = "secret-of-the-channel";
-    ConfigUtils::shareInstance()->setValue("update_ip", options.address + ":" + std::to_string(options.httpPort));
     VEXASdk::start();
 }
 

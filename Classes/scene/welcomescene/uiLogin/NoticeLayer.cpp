@@ -59,7 +59,7 @@ void NoticeLayer::_initActivityNoticeLayer() {
 
 void NoticeLayer::createClient() {
     const std::string address =
-        "http://" + ConfigUtils::shareInstance()->getValue("update_ip") + "/game_manager//s/ann.a";
+        ConfigUtils::shareInstance()->updateServer() + "/game_manager//s/ann.a";
     engine::Http::instance().post(address, address, {this, &NoticeLayer::getClientRequest});
     engine::Http::instance().setConnectTimeout(5);
 }

@@ -49,7 +49,7 @@ bool UpdateEngine::init() {
 }
 
 bool UpdateEngine::myCheckUpdate() {
-    const std::string server = "http://" + setting("update_ip") + "/game_manager/s/";
+    const std::string server = ConfigUtils::shareInstance()->updateServer() + "/game_manager/s/";
     const std::string query = "V=" + firstWord(setting("version")) + "&P=" + setting("publisher") + "&O=2";
     versionAddress_ = server + "v.a?" + query;
     engine::Http::instance().post(server + "u.a", query, {this, &UpdateEngine::getClientRequest});
