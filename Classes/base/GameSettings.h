@@ -15,7 +15,7 @@ struct GameSettings {
     int developer_id = 1;  // of the channel account, as is the next
     int game_id = 1;
     std::string channel_session = "loopback";  // what the channel's login gives on this machine
-    std::string notify_host;  // hears of payments; empty: the login server
+    std::string notify_host;                   // hears of payments; empty: the login server
     std::string chat_group = "100000";         // shown in the about text
 
     /// Read on first use, once the writable folder is known.

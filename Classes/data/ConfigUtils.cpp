@@ -3,9 +3,9 @@
 #include <cstring>
 #include <memory>
 
+#include "base/GameSettings.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "base/GameSettings.h"
 #include "engine/io/Files.h"
 
 using tinyxml2::XMLElement;

@@ -41,12 +41,13 @@ struct Reel : engine::Object {
         ++events[event];
         if (event == SCROLLA_EVENT_ITEM_OUT && leaves) leaves(first);
     }
-    /// The widest gap between neighbours.
-    float gap() const {
+    /// The widest gap between neighbours; an overlap counts as one when `exact`.
+    float gap(bool exact = false) const {
         float widest = 0;
         const auto items = scroller->getItem();
         for (std::size_t i = 1; i < items.size(); ++i) {
-            widest = std::max(widest, items[i - 1]->position().distance(items[i]->position()) - 100);
+            const float between = items[i - 1]->position().distance(items[i]->position()) - 100;
+            widest = std::max(widest, exact ? std::abs(between) : between);
         }
         return widest;
     }
@@ -100,7 +101,7 @@ TEST(Reel, GoesOnAfterAPauseAsBefore) {
     EXPECT_LT(reel->scroller->getItem(0)->position().x, stood.x);
 }
 
-TEST(Reel, NewScreensComeWithoutGapsHoweverItsSpeedChanges) {
+TEST(Reel, NewScreensComeWithoutGapsHoweverSpeedAndFrameTimesChange) {
     Stage stage;
     const auto reel = engine::make<Reel>(stage, Vec2{-100, 0}, 3);
     int next = 3;
@@ -111,11 +112,11 @@ TEST(Reel, NewScreensComeWithoutGapsHoweverItsSpeedChanges) {
         reel->scroller->setSpeedOffset(0, -0.002f);
     };
     for (int frame = 0; frame < 200; ++frame) {
-        stage.frames(1);
+        engine::runFrame(frame % 3 == 0 || frame % 7 == 0 ? 0.05f : 1 / 60.0f);
         const auto* second = reel->scroller->getItem(1);
         ASSERT_EQ(reel->scroller->getItem().size(), 3u);
         ASSERT_EQ(second->tag(), reel->scroller->getItem(0)->tag() + 1);
-        ASSERT_LT(reel->gap(), 1) << frame;
+        ASSERT_LT(reel->gap(true), 1) << frame;
     }
     EXPECT_GT(next, 12);
 }

@@ -58,8 +58,7 @@ void NoticeLayer::_initActivityNoticeLayer() {
 }
 
 void NoticeLayer::createClient() {
-    const std::string address =
-        ConfigUtils::shareInstance()->updateServer() + "/game_manager//s/ann.a";
+    const std::string address = ConfigUtils::shareInstance()->updateServer() + "/game_manager//s/ann.a";
     engine::Http::instance().post(address, address, {this, &NoticeLayer::getClientRequest});
     engine::Http::instance().setConnectTimeout(5);
 }

@@ -25,22 +25,25 @@ ScrollDir directionOf(Vec2 speed) {
     return speed.x < 0 ? SCROLL_DIR_LEFT : SCROLL_DIR_RIGHT;
 }
 
-MyMoveBy* moveOf(const Node* item) { return dynamic_cast<MyMoveBy*>(engine::act::repeated(item->action(kRepeatTag))); }
+MyMoveBy* moveOf(const Node* item) {
+    const auto* repeat = dynamic_cast<MyRepeatAction*>(item->action(kRepeatTag));
+    return repeat ? dynamic_cast<MyMoveBy*>(repeat->inner()) : nullptr;
+}
 
 }  // namespace
 
 // --- Move -----------------------------------------------------------------------------------------------------------
 
-int MyMoveBy::stepsAhead() const {
-    if (movedIn_ == 0) return 0;  // it starts in the same frame
-    return movedIn_ == engine::Director::instance().frame() ? 1 : 2;
-}
-
 void MyMoveBy::update(float share) {
     const Vec2 before = target()->position();
     MoveBy::update(share);
     preMoveOffset_ = target()->position() - before;
-    movedIn_ = engine::Director::instance().frame();
+    for (Node* item = follower_.get(); item;) {
+        const MyMoveBy* move = moveOf(item);
+        if (!move || move->target()) break;  // it has been stopped, or moves by itself
+        item->setPosition(item->position() + preMoveOffset_);
+        item = move->follower_.get();
+    }
 }
 
 // --- Set-up ---------------------------------------------------------------------------------------------------------
@@ -98,7 +101,7 @@ float ScrollAction::moveSeconds() const { return duration_ * kWay / std::abs(axi
 
 void ScrollAction::runMove(Node* item) {
     if (!engine::expect(axisSpeed() != 0, "ScrollAction::runMove", "you konw~")) return;
-    item->run(engine::act::forever(engine::make<MyMoveBy>(moveSeconds(), forward({kWay, kWay}))), kRepeatTag);
+    item->run(MyRepeatAction::create(engine::make<MyMoveBy>(moveSeconds(), forward({kWay, kWay}))), kRepeatTag);
 }
 
 void ScrollAction::setSpeed(float speed, float seconds) {
@@ -212,14 +215,15 @@ Size ScrollAction::getRealSize(const Node* item) const {
 
 void ScrollAction::addItem(Node* item) {
     if (!item) return;
+    item->stopAction(kRepeatTag);  // it may have been in the row before
     runMove(item);
     item->setAnchor({0, 0});
     if (items_.empty()) {
         model_ = item;
         item->setPosition(0, 0);
     } else {
-        const MyMoveBy* last = moveOf(items_.back());
-        placeBehindLast(item, last ? preMoveOffset_ * static_cast<float>(last->stepsAhead()) : Vec2{});
+        placeBehindLast(item, {});
+        if (MyMoveBy* last = moveOf(items_.back())) last->tow(item);
     }
     if (!nodeRender_) nodeRender_ = Node::create();
     items_.emplace_back(item);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/action/Actions.h"
+#include "engine/action/Forever.h"
 #include "engine/node/Node.h"
 
 enum ScrollAEventType {
@@ -18,8 +19,11 @@ class MyMoveBy : public engine::MoveBy {
 public:
     using MoveBy::MoveBy;
     engine::Vec2 getPreMoveOffset() const { return preMoveOffset_; }
-    /// How many steps it will have done by the time that a move started now has taken its first, which goes nowhere.
-    int stepsAhead() const;
+    void setDeltaPosition(engine::Vec2 delta) { offset_ = delta; }
+    engine::Vec2 getDeltaPosition() const { return offset_; }
+    engine::Vec2 getStartPosition() const { return start_; }
+    /// A new move starts a frame or two late. Until then this one takes its item along, so that both keep step.
+    void tow(engine::Node* follower) { follower_ = follower; }
     engine::Ref<engine::Action> copy() const override { return engine::make<MyMoveBy>(duration_, offset_); }
 
 protected:
@@ -27,7 +31,16 @@ protected:
 
 private:
     engine::Vec2 preMoveOffset_;
-    std::uint32_t movedIn_ = 0;  // frame number
+    engine::WeakRef<engine::Node> follower_;
+};
+
+/// Marks the scroller's own moves among an item's actions.
+class MyRepeatAction : public engine::Forever {
+public:
+    using Forever::Forever;
+    static engine::Ref<MyRepeatAction> create(const engine::Ref<engine::Action>& action) {
+        return action ? engine::make<MyRepeatAction>(action) : nullptr;
+    }
 };
 
 /// Moves a row of equally large items through an area in an endless loop, like a reel; run it inside `act::forever`.
