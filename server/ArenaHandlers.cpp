@@ -13,7 +13,8 @@ void writePlayer(MemWR& out, const Role* player, int rank) {
     std::string name = player ? player->name : "";
     out.writeFields(player ? player->id : std::uint64_t{0}, wire::text<16>(name),
                     static_cast<std::uint8_t>(player ? player->sex : 0), wire::gap<3>, player ? player->base.level : 0,
-                    player ? player->base.prestige : 0, rank, 0, 0, 1);
+                    player ? player->base.prestige : 0, rank, player ? player->timesChampion : 0,
+                    player ? player->timesInFour : 0, player ? player->timesInEight : 0);
     std::vector<LOAD_GENERALS::DOWN_DATA> generals;
     if (player) generals = garrisonOf(*player);
     std::erase_if(generals, [](auto& general) { return general.generalCode <= 0; });

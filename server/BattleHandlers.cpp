@@ -12,10 +12,10 @@ std::uint64_t sendReport(Call& call, const Report& report) {
     return id;
 }
 
-Report fightFor(Call& call, const Side& enemies, const std::string& enemyName) {
+Report fightFor(Call& call, const Side& enemies, const std::string& enemyName, const Side& own) {
     Role& role = call.role();
-    Report report = fight(call.world.rules, sideOf(call.world.rules, role, role.attack), enemies, call.world.random,
-                          call.world.nextFight);
+    Report report = fight(call.world.rules, own.empty() ? sideOf(call.world.rules, role, role.attack) : own, enemies,
+                          call.world.random, call.world.nextFight);
     call.world.nextFight = Outcome::kOpen;
     report.attackerName = role.name;
     report.defenderName = enemyName;
@@ -93,36 +93,21 @@ void fightPlayer(Call& call) {
     rival.orderGiven = rival.orderGiven || type == 2;
     if (rival.roleId) role.base.protectTime = 0;
 
-    Report report = fightFor(call, sideOf(world.rules, rival.generals), rival.name);
+    Role* owner = world.role(rival.roleId);
+    Report report = fightFor(call, owner ? world.defendersOf(*owner, code) : sideOf(world.rules, rival.generals),
+                             rival.name, world.raidersOf(role));
     const bool won = report.stars > 0;
     const int loot = type == 1 && won ? rival.silver / 4 * (100 + book.vip()["robberyInc"].asInt()) / 100 : 0;
-    const int prestige = won ? 5 : -2;
     if (loot) report.rewards.push_back({AchievementReward::kSilver, 0, 0, loot});
-    report.rewards.push_back({AchievementReward::kPrestige, 0, 0, prestige});
+    report.rewards.push_back({AchievementReward::kPrestige, 0, 0, prestigeOfRaid(won)});
     const auto id = sendReport(call, report);
     book.grantBattle(report.rewards);
     if (type == 1) {
         book.takeMobility(3);
         role.base.robScore += loot;
     }
-    if (type == 2 && won) {
-        LOAD_ESTATE::DOWN_DATA estate;
-        estate.estateId = rival.roleId;
-        estate.buildingCode = code;
-        estate.secondCountdown = 1800;
-        for (const auto& street : world.rules.data["streets"])
-            for (const auto& row : street["estates"])
-                if (row["code"].asInt() == code)
-                    for (const auto& kind : world.rules.data["economy"])
-                        if (kind["estateType"] == row["type"]) estate.occupyTime = kind["occupyTime"].asInt() * 3600;
-        std::erase_if(role.estates, [&](auto& e) { return e.buildingCode == code; });
-        role.estates.push_back(estate);
-    }
-    if (Role* owner = world.role(rival.roleId)) {
-        if (type == 2 && won) std::erase_if(owner->estates, [&](auto& e) { return e.buildingCode == code; });
-        world.sendCombatMail(*owner, role.id, role.name, type, type == 1 ? -loot : code, type == 1 ? -prestige : 0, won,
-                             id);
-    }
+    if (type == 2 && won) book.winEstate(code, rival.roleId);
+    if (owner) world.tellOwner(*owner, role, static_cast<Visit>(type), code, loot, won, id);
 }
 
 void spar(Call& call) {

@@ -167,6 +167,15 @@ void Book::addGeneralExp(int code, int amount) {
     countFreePoints(*held);
 }
 
+LOAD_ESTATE::DOWN_DATA& Book::winEstate(int code, std::uint64_t id) {
+    std::erase_if(role_.estates, [&](auto& e) { return e.buildingCode == code; });
+    role_.estates.push_back({.estateId = id,
+                             .buildingCode = code,
+                             .secondCountdown = 1800,
+                             .occupyTime = rules_.economy(code)["occupyTime"].asInt() * 3600});
+    return role_.estates.back();
+}
+
 bool Book::takeSilver(int amount) {
     const bool enough = role_.base.silver >= amount;
     role_.base.silver = std::max(0, role_.base.silver - amount);
@@ -290,14 +299,8 @@ void Book::earn(std::int64_t seconds, bool online) {
     bool earned = false;
     for (auto& estate : role_.estates) {
         const auto occupied = std::min<std::int64_t>(seconds, std::max(0, estate.occupyTime));
-        int type = 0;
-        for (const auto& street : rules_.data["streets"])
-            for (const auto& row : street["estates"])
-                if (row["code"].asInt() == estate.buildingCode) type = row["type"].asInt();
-        for (const auto& row : rules_.data["economy"])
-            if (row["estateType"].asInt() == type)
-                silver += row["gainCoefficient"].asInt() * (1 + estate.earnRate / 100) *
-                          (role_.figure == 1 ? 1.05 : 1.0) * double(occupied) / 60.0;
+        silver += rules_.economy(estate.buildingCode)["gainCoefficient"].asInt() * (1 + estate.earnRate / 100.0) *
+                  (role_.figure == 1 ? 1.05 : 1.0) * double(occupied) / 60.0;
         earned = earned || occupied > 0;
         countDown(estate.occupyTime, seconds);
         countDown(estate.secondCountdown, seconds);

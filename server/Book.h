@@ -22,6 +22,8 @@ public:
     void addGeneral(LOAD_GENERALS::DOWN_DATA general);
     void addBuff(int code, int uses);
     void addGeneralExp(int code, int amount);
+    /// It is his for its full time, and protected for half an hour.
+    LOAD_ESTATE::DOWN_DATA& winEstate(int code, std::uint64_t id);
     /// The stage's record; a new one on the first fight.
     LOAD_BARRIAL::BARRIAL_INFO& openStage(int code);
 

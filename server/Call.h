@@ -69,8 +69,8 @@ std::span<const Row> rewardRows();
 
 /// What fights have in common (BattleHandlers.cpp).
 bool hasFormation(const Role& role);
-/// The caller's formation against that side; the outcome may have been ordered.
-Report fightFor(Call& call, const Side& enemies, const std::string& enemyName);
+/// The caller's formation, or `own` in its place, against that side; the outcome may have been ordered.
+Report fightFor(Call& call, const Side& enemies, const std::string& enemyName, const Side& own = {});
 /// Keeps the report, sends it and gives its id.
 std::uint64_t sendReport(Call& call, const Report& report);
 

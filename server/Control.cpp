@@ -216,7 +216,7 @@ std::string GameServer::control(const std::string& line) {
         words >> phase;
         const auto wanted = std::find(kPhases.begin(), kPhases.end(), phase);
         if (wanted == kPhases.end()) return "error: no such phase";
-        do world_.nextPhase();
+        do world_.nextPhase(world_.now());
         while (world_.tournament.phase != wanted - kPhases.begin());
     } else if (verb == "update") {
         http_.updateAnswers.push_back(restOf(words));

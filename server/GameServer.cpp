@@ -130,6 +130,7 @@ void GameServer::loop() {
             late_.erase(late_.begin() + std::ptrdiff_t(i));
             if (const auto to = due.to.lock()) due.send(*to);
         }
+        followTheClock();
         sendPushes();
         for (const auto& connection : connections_) write(*connection);
         connections_.remove_if([](const ConnectionRef& connection) {
@@ -142,6 +143,13 @@ void GameServer::loop() {
             saveAt = now + 200;
         }
     }
+}
+
+void GameServer::followTheClock() {
+    world_.moveTournament();
+    for (const auto& connection : connections_)
+        if (Role* role = world_.role(connection->role); role && role->nextVisit <= world_.now())
+            world_.settle(*role, true);
 }
 
 int GameServer::nextDue() {
@@ -294,7 +302,7 @@ void GameServer::answer(Connection& from, const Frame& frame) {
     Role* self = world_.role(from.role);
     Call call{world_, from.client ? *from.client : stranger, self, frame.command,
               MemWR(frame.body.data(), int(frame.body.size()))};
-    if (self) world_.book(*self).settle(true);
+    if (self) world_.settle(*self, true);
     // A refusal with a body shows what would have come, without the effect.
     const auto before = how.status ? std::optional(std::pair(world_.accounts, world_.roles)) : std::nullopt;
     const auto pushes = world_.pushes.size();
@@ -370,7 +378,7 @@ void GameServer::takeSession(Call& call, Connection& from) {
 
 void GameServer::enterWorld(Connection& from, Client& client) {
     from.role = lastRole_ = world_.accounts[client.account].roles[client.zone];
-    world_.book(*world_.role(from.role)).settle(client.playing);
+    world_.settle(*world_.role(from.role), client.playing);
     client.playing = true;
 }
 

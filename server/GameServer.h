@@ -95,6 +95,8 @@ private:
     void readHttp(Connection& from);
     void readControl(Connection& from);
     void write(Connection& to);
+    /// What happens without a request: the tournament, and visits to those who are playing.
+    void followTheClock();
     int nextDue();
 
     void answer(Connection& from, const Frame& frame);

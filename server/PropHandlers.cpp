@@ -7,6 +7,8 @@ namespace loopback {
 
 namespace {
 
+constexpr int kStayProp = 1002;
+
 bool isPotion(int code) { return code == 1101 || (code >= 4001 && code <= 4054); }
 
 void useProp(Call& call) {
@@ -40,6 +42,7 @@ void useProp(Call& call) {
         call.out.writeList<std::int8_t>(items);
         book.grant(items);
     }
+    if (code == kStayProp) role.stays = true;
     book.takeProp(code, count);
 }
 

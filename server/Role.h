@@ -85,13 +85,16 @@ struct Role {
     bool signedUp = false;
     std::uint64_t betOn = 0;
     int stake = 0;
+    int timesInEight = 0, timesInFour = 0, timesChampion = 0;
     Vip vip;
     Today today;
-    std::int64_t day = 0;    // to which `today` belongs
-    std::int64_t clock = 0;  // up to when countdowns and income are reckoned
-    int awaySilver = 0;      // earned by the estates since the player left
-    double silverRest = 0;   // fraction of a silver piece earned
-    int rewardedLevel = 1;   // up to which level-up rewards were given
+    std::int64_t day = 0;        // to which `today` belongs
+    std::int64_t clock = 0;      // up to when countdowns and income are reckoned
+    int awaySilver = 0;          // earned by the estates since the player left
+    double silverRest = 0;       // fraction of a silver piece earned
+    int rewardedLevel = 1;       // up to which level-up rewards were given
+    std::int64_t nextVisit = 0;  // of a lord to one of his estates
+    bool stays = false;          // he used a stay prop: his tile counts once more
     Rival rival;
 };
 
@@ -198,7 +201,8 @@ void fields(A& a, Role& r) {
     a("combatMails", r.combatMails), a("achievements", r.achievements), a("giftCodes", r.giftCodes);
     a("sevenGifts", r.sevenGifts), a("signedUp", r.signedUp), a("betOn", r.betOn), a("stake", r.stake), a("vip", r.vip);
     a("today", r.today), a("day", r.day), a("clock", r.clock), a("awaySilver", r.awaySilver);
-    a("silverRest", r.silverRest), a("rewardedLevel", r.rewardedLevel);
+    a("silverRest", r.silverRest), a("rewardedLevel", r.rewardedLevel), a("nextVisit", r.nextVisit);
+    a("timesInEight", r.timesInEight), a("timesInFour", r.timesInFour), a("timesChampion", r.timesChampion);
 }
 template <class A>
 void fields(A& a, Account& r) {

@@ -43,6 +43,14 @@ int Rules::generalExp(int level) const {
     return level < 1 || level > int(generalExp_.size()) ? 0 : generalExp_[level - 1];
 }
 
+const Json::Value& Rules::economy(int estateCode) const {
+    for (const auto& street : data["streets"])
+        for (const auto& estate : street["estates"])
+            for (const auto& kind : data["economy"])
+                if (estate["code"].asInt() == estateCode && kind["estateType"] == estate["type"]) return kind;
+    return Json::Value::nullSingleton();
+}
+
 Items Rules::items(const Json::Value& list) {
     Items found;
     for (const auto& r : list)

@@ -59,6 +59,8 @@ public:
     const Json::Value& stage(int code) const { return row("stages", code); }
     const Json::Value& achievement(int code) const { return row("achievements", code); }
     const Json::Value& offer(int id) const { return row("shop", id); }
+    /// Hours and income of the estate of that code; null for one that no street has.
+    const Json::Value& economy(int estateCode) const;
     const Json::Value& vip(int level) const { return data["vip"][Json::ArrayIndex(level)]; }
     Items reward(int code) const { return items(data["rewards"][std::to_string(code)]); }
     static Items items(const Json::Value& list);

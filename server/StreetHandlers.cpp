@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "server/Call.h"
 
@@ -12,14 +13,14 @@ Rival findRival(Call& call, int code) {
     const Role& self = call.role();
     Rival rival;
     rival.estate = code;
-    std::vector<Role*> owners, lords;
+    world.houseLords();
+    std::vector<Role*> owners;
     for (auto& [id, role] : world.roles) {
         if (&role == &self) continue;
         if (role.base.protectTime <= 0 && std::any_of(role.estates.begin(), role.estates.end(), [&](auto& e) {
                 return e.buildingCode == code && e.occupyTime > 0 && e.secondCountdown <= 0;
             }))
             owners.push_back(&role);
-        if (role.bot) lords.push_back(&role);
     }
     const int level = self.base.level;
     rival.toll = 20 + 10 * level;
@@ -30,12 +31,9 @@ Rival findRival(Call& call, int code) {
         rival.roleId = owner.id;
         rival.name = owner.name;
         rival.level = owner.base.level;
-        rival.silver = std::max(0, owner.base.silver / 10);
-    } else if (!lords.empty()) {
-        // The lord of about the player's level stands in, at his strength.
-        std::sort(lords.begin(), lords.end(),
-                  [&](Role* a, Role* b) { return std::abs(a->base.level - level) < std::abs(b->base.level - level); });
-        rival.name = lords[world.random() % std::min<std::size_t>(3, lords.size())]->name;
+        rival.silver = stockOf(owner);
+    } else if (const Role* lord = world.lordNear(level)) {
+        rival.name = lord->name;  // he stands in, at the player's strength
     }
     const Role* garrison = rival.roleId ? world.role(rival.roleId) : world.role(rival.name);
     rival.generals = garrison ? garrisonOf(*garrison) : std::vector<LOAD_GENERALS::DOWN_DATA>(9);
@@ -49,18 +47,18 @@ void searchEstate(Call& call) {
     std::int32_t x = 0, y = 0, code = 0;
     std::int8_t direction = 0, first = 0, street = 0;
     call.in.readFields(x, y, code, direction, first, street);
+    // A tap on the estate beside him asks the same, and costs nothing.
+    const bool turn = std::exchange(role.stays, false) || x != role.base.tileX || y != role.base.tileY;
     role.base.tileX = x;
     role.base.tileY = y;
     role.base.direction = direction;
     role.base.streetId = street;
-    if (role.base.mobility < 1) {
+    if (turn && role.base.mobility < 1) {
         call.out.writeType<std::int8_t>(-2);
         return;
     }
-    call.book().endStreetTurn();
-    bool known = false;
-    for (const auto& one : call.world.rules.data["streets"])
-        for (const auto& row : one["estates"]) known = known || row["code"].asInt() == code;
+    if (turn) call.book().endStreetTurn();
+    const bool known = !call.world.rules.economy(code).isNull();
     const int result = call.next("search", known && !call.book().estate(code) ? 2 : 0);
     if (result != 2) {  // 1: somebody else is robbing it
         call.out.writeType(static_cast<std::int8_t>(result));
@@ -90,7 +88,7 @@ void payToll(Call& call) {
     if (byDog)
         if (auto* estate = call.world.book(*owner).estate(role.rival.estate))
             estate->flag = std::max(0, estate->flag - 1);
-    call.world.sendCombatMail(*owner, role.id, role.name, 0, toll, 0, false, 0);
+    call.world.sendCombatMail(*owner, role.id, role.name, kToll, toll, 0, false, 0);
 }
 
 void leaveMessage(Call& call) {
@@ -102,6 +100,7 @@ void leaveMessage(Call& call) {
 /// What a street event, an own estate or the post house gave.
 void reportStreet(Call& call) {
     Role& role = call.role();
+    role.stays = false;
     std::int8_t count = 0;
     call.in.readFields(role.base.streetId, role.base.tileX, role.base.tileY, role.base.direction, count);
     Items items;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <numeric>
 
 #include "server/World.h"
 
@@ -6,14 +7,16 @@ namespace loopback {
 
 namespace {
 
-constexpr int kSeconds[] = {600, 300, 120, 120, 120, 86400};  // of each phase
+constexpr int kSeconds[] = {240, 180, 40, 40, 40, 360};  // of each phase, as "arenaHelp" tells the player
+constexpr int kRoundSeconds = std::accumulate(std::begin(kSeconds), std::end(kSeconds), 0);
 
 /// The winner of a match, which is kept for replays. An empty place is a bye.
 std::uint64_t match(World& world, std::uint64_t a, std::uint64_t b, std::uint64_t& reportId) {
     const Role *left = world.role(a), *right = world.role(b);
     if (!left || !right) return left ? a : b;
-    Report report = fight(world.rules, sideOf(world.rules, *left, left->attack),
-                          sideOf(world.rules, garrisonOf(*right)), world.random);
+    Side attackers = sideOf(world.rules, *left, left->attack);
+    if (attackers.empty()) attackers = sideOf(world.rules, garrisonOf(*left));
+    Report report = fight(world.rules, attackers, sideOf(world.rules, garrisonOf(*right)), world.random);
     report.attackerName = left->name;
     report.defenderName = right->name;
     reportId = world.keepReport(report);
@@ -22,10 +25,10 @@ std::uint64_t match(World& world, std::uint64_t a, std::uint64_t b, std::uint64_
 
 }  // namespace
 
-void World::nextPhase() {
+void World::nextPhase(std::int64_t start) {
     Tournament& t = tournament;
     t.phase = (t.phase + 1) % (Tournament::kChampion + 1);
-    t.phaseEnd = now() + kSeconds[t.phase];
+    t.phaseEnd = start + kSeconds[t.phase];
     switch (t.phase) {
         case Tournament::kSignUp:
             t = {.phaseEnd = t.phaseEnd};
@@ -61,6 +64,9 @@ void World::nextPhase() {
                     sendMail(role, "校场喜报", "您支持的武者夺得魁首，彩金奉上。",
                              {{AchievementReward::kSilver, 0, 0, static_cast<int>(role.stake * rate)}});
                 }
+                role.timesInEight += static_cast<int>(std::ranges::count(t.eight, id));
+                role.timesInFour += static_cast<int>(std::ranges::count(t.four, id));
+                role.timesChampion += id == t.champion;
                 role.betOn = 0;
                 role.signedUp = false;
             }
@@ -71,7 +77,12 @@ void World::nextPhase() {
 
 void World::moveTournament() {
     if (tournament.phaseEnd == 0) tournament.phaseEnd = now() + kSeconds[0];
-    while (now() >= tournament.phaseEnd) nextPhase();
+    while (now() >= tournament.phaseEnd) {
+        // Whole rounds for which nobody signed up and which nobody saw are not played.
+        if (tournament.phase == Tournament::kChampion)
+            tournament.phaseEnd += (now() - tournament.phaseEnd) / kRoundSeconds * kRoundSeconds;
+        nextPhase(tournament.phaseEnd);
+    }
 }
 
 }  // namespace loopback

@@ -52,6 +52,13 @@ void fields(A& a, Tournament& r) {
     a("reports", r.reports), a("champion", r.champion), a("prize", r.prize);
 }
 
+/// What somebody does at another's estate; the kind of the report that the owner gets.
+enum Visit { kToll, kRobbery, kOccupation };
+
+/// The silver that lies in each of his estates.
+inline int stockOf(const Role& owner) { return std::max(0, owner.base.silver / 10); }
+inline int prestigeOfRaid(bool won) { return won ? 5 : -2; }
+
 /// A push that waits to be sent.
 struct Push {
     std::uint64_t roleId = 0;
@@ -90,7 +97,7 @@ public:
     void push(std::uint64_t roleId, int command, const MemWR& body, int status = 1000);
     void sendMail(Role& to, const std::string& title, const std::string& content, const Items& items);
     void sendPlayerMail(Role& to, const Role& from, const std::string& title, const std::string& content);
-    /// A battle report mail: kind 0 toll, 1 robbery, 2 occupation.
+    /// A battle report mail; its kind is a `Visit`.
     void sendCombatMail(Role& to, std::uint64_t rivalId, const std::string& rival, int kind, int silver, int prestige,
                         bool succeeded, std::uint64_t battle);
     void changeFriend(std::uint64_t to, const Role& other, int change);
@@ -98,9 +105,23 @@ public:
     void pay(Role& role, int offer);
     std::deque<Push> pushes;
 
-    // --- The tournament moves on by itself: sign-up, bets, matches, champion, and again the next day ---
+    // --- Estates, and the lords whom the server plays (Lords.cpp) ---
+    /// Brings a player's books up to now. Every quarter of an hour a lord comes by one of his estates.
+    void settle(Role& role, bool online);
+    /// Each lord takes up his own estate again while nobody holds it.
+    void houseLords();
+    /// One of the three who are nearest to that level; null in a world without lords.
+    Role* lordNear(int level);
+    /// Who fights for somebody else's estate: the formation with the street's buff.
+    Side raidersOf(const Role& role) const;
+    /// Who fights for the estate of that code: the defence behind its iron wall.
+    Side defendersOf(Role& owner, int code);
+    /// Books a fight over his estate on the owner, and sends him the report.
+    void tellOwner(Role& owner, const Role& raider, Visit kind, int code, int loot, bool won, std::uint64_t battle);
+
+    // --- The tournament runs by the clock: sign-up, bets, matches and champion in a quarter of an hour ---
     void moveTournament();
-    void nextPhase();
+    void nextPhase(std::int64_t start);
 
     /// Writes the file when something changed since the last time.
     void save();
@@ -120,6 +141,8 @@ public:
 
 private:
     void createBots();
+    /// At the time up to which his books are settled; he holds an estate then.
+    void visit(Role& owner);
     bool load();
 
     std::filesystem::path folder_;

@@ -146,7 +146,8 @@ void GameService::recvCombatEmail(engine::Node*, const FullMessage& push) {
     if (!store()->addCombatEmail(report, true)) return;  // booked already
 
     GameRoleModule* role = getGameRole();
-    if (report.reportType == kOccupation) engine::notify("buildBazan", std::to_string(report.silver));
+    if (report.reportType == kOccupation && report.succeeded > 0)
+        engine::notify("buildBazan", std::to_string(report.silver));
     if (report.reportType == kRobbery) {
         role->addSliver(report.silver);
         role->setSliver(std::max(0, role->getSliver()));

@@ -117,7 +117,7 @@ struct StoryTest : testing::Test {
     const OtherPlayerWithDiceModule* visit(int estate) {
         role()->subMobility(1);
         return game()->PaseSearchResult(
-            good([=](Done done) { game()->searchOtherPlayerEstate(4, 3, estate, 1, 0, 2, done); }));
+            good([=](Done done) { game()->searchOtherPlayerEstate(estate % 100, 3, estate, 1, 0, 2, done); }));
     }
 
     void attack(const OtherPlayerWithDiceModule& owner, int type, int estate) {

@@ -1033,7 +1033,7 @@ def rivals(world):
             fault(r.where, "nine cells, each with a general or -")
             continue
         found.append({"name": r.name, "sex": r.num("sex"), "figure": r.num("figure"), "level": r.num("level"),
-                      "grade": r.num("grade"),
+                      "grade": r.num("grade"), "estate": r.num("estate"), "dogs": r.num("dogs"), "message": r.message,
                       "formation": [0 if n == "-" else world.generals[n]["code"] for n in places]})
     return found
 
