@@ -140,8 +140,8 @@ Report showcase(const Rules& rules) {
 
 Report generalsOnParade(const Rules& rules) {
     Parade p(rules, "名将东军", "名将西军");
-    const int lvMeng = p.enter(0, 1030), huangGai = p.enter(1, 1020), caoRen = p.enter(2, 1006);
-    const int dianWei = p.enter(4, 1025), zhouYu = p.enter(6, 1029), zuoCi = p.enter(8, 1027);
+    const int lvMeng = p.enter(0, 1030), huangGai = p.enter(5, 1020), caoRen = p.enter(2, 1006);
+    const int dianWei = p.enter(1, 1025), zhouYu = p.enter(6, 1029), zuoCi = p.enter(8, 1027);
     const int gaoShun = p.enter(9, 1033), huaXiong = p.enter(10, 6104, 6004), zhouTai = p.enter(11, 1023);
     const int zhuRong = p.enter(13, 1028), zhangJiao = p.enter(17, 6103, 6003);
 
@@ -171,7 +171,7 @@ Report generalsOnParade(const Rules& rules) {
 Report skillsOnParade(const Rules& rules) {
     Parade p(rules, "绝技东军", "绝技西军");
     const int guanYu = p.enter(0, 1009), lvBu = p.enter(1, 1001), maChao = p.enter(2, 1013);
-    const int zhangFei = p.enter(3, 1017), xiaHouDun = p.enter(4, 1015), zhaoYun = p.enter(5, 1010);
+    const int zhangFei = p.enter(3, 1017), zhaoYun = p.enter(4, 1010), xiaHouDun = p.enter(5, 1015);
     const int siMaYi = p.enter(6, 1012), zhuGeLiang = p.enter(7, 1011), xiaoQiao = p.enter(8, 1026);
     const int xuChu = p.enter(9, 7104, 6016), yanLiang = p.enter(10, 6110, 6014), yuJin = p.enter(11, 7112, 6024);
     const int mengHuo = p.enter(12, 6113, 6008), zhangBao = p.enter(13, 5105, 6003), caoCao = p.enter(14, 1005);
@@ -187,13 +187,13 @@ Report skillsOnParade(const Rules& rules) {
     p.skill(lvBu, allEnemies(-260));
     p.attack(maChao, each({yanLiang}, -140));
     p.skill(maChao, each({xuChu, mengHuo, zhenJi}, -280));
-    p.skill(yanLiang, each({lvBu, xiaHouDun, zhuGeLiang}, -420));
+    p.skill(yanLiang, each({maChao, xiaHouDun, xiaoQiao}, -840));
     p.skill(zhangFei, with(each({yuJin}, -460), zhangFei, kDefenseUp));
     p.skill(mengHuo, each({xiaHouDun}, -500, kPoison));
     p.skill(xiaHouDun, each({mengHuo}, -610));
     p.skill(zhaoYun, with(each({yanLiang, zhangBao, xunYu}, -330), zhaoYun, kDodgeUp));
     p.attack(zhenJi, {{.cell = siMaYi, .value = -50, .answer = kSkillBarrier}});
-    p.skill(zhenJi, each({maChao, zhaoYun, xiaoQiao}, -300));
+    p.skill(zhenJi, each({lvBu, zhaoYun, zhuGeLiang}, -300));
     p.skill(siMaYi, each({caoCao}, -240));
     p.skill(zhangBao, each({lvBu, guanYu, maChao, zhangFei, xiaHouDun, zhaoYun, siMaYi, zhuGeLiang, xiaoQiao}, -270));
     p.skill(diaoChan, {{.cell = guanYu, .value = -210, .buff = kCharm}, {.cell = zhangFei, .value = -200}});
@@ -206,7 +206,7 @@ Report skillsOnParade(const Rules& rules) {
     p.buff(zhuGeLiang, -kAttackFormation);
     p.skill(zhuGeLiang, with(allEnemies(-150), zhuGeLiang, kDefenseFormation));
     p.skill(caoCao, each({zhaoYun}, -190));
-    report.skill(p.second(), caoCao, report.skillOf(zhaoYun), each({maChao, zhaoYun, xiaoQiao}, -190));
+    report.skill(p.second(), caoCao, report.skillOf(zhaoYun), each({lvBu, zhaoYun, zhuGeLiang}, -190));
     report.startle(p.second(), maChao);
     p.attack(xuChu, each({zhuGeLiang}, -report.blood(zhuGeLiang)));
     return report;

@@ -271,8 +271,7 @@ TEST_F(OwnHandlers, AChargeGoesOnBeyondItsTarget) {
         EXPECT_TRUE(at(5).empty());
         play(WAR_EVENT_MOVE_BACK);
         play(WAR_EVENT_MOVE_ANIMATION_BACK);
-        field.seconds(0.2);
-        EXPECT_TRUE(isAt(he, home));
+        EXPECT_TRUE(isAt(he, home)) << "the next record is built now";
     }
 }
 

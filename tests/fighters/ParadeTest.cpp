@@ -50,6 +50,9 @@ struct Parade : testing::Test {
         return [=, this] { return stage.wasPlayed("jn_" + sound + ".mp3"); };
     }
     Sign announced(const std::string& general) { return heard("tc_" + general); }
+    Sign acts(int slot) {
+        return [=, this] { return at(slot)->actionBody->isShown(); };
+    }
     Sign struck(int slot) {
         return [=, this] { return at(slot)->passiveLayer->isShown(); };
     }
@@ -83,19 +86,23 @@ struct Parade : testing::Test {
 TEST_F(Parade, OfGenerals) {
     watch(loopback::World::kGeneralsOnParade,
           {
-              {"lv_meng", {heard("bai_yi")}, 20},
+              {"lv_meng", {heard("bai_yi")}, 15},
               {"dian_wei", {announced("dian_wei"), shows(kProjectile)}, 5},
+              {"zhou_yu_cast", {announced("zhou_yu"), acts(6)}, 34},
               {"zhou_yu", {heard("huo_yan"), shows(kProjectile)}, 5},
               {"zuo_ci", {[&] { return at(8)->throwSprite && at(8)->throwSprite->isShown(); }}, 2},
-              {"ling_fu", {announced("zuo_ci"), struck(10)}, 10},
+              {"zuo_ci_cast", {announced("zuo_ci"), acts(8)}, 34},
+              {"ling_fu", {struck(10)}, 10},
               {"gao_shun", {[&] { return !at(9)->buffLayer->buffs().empty(); }, struck(9)}},
               {"zhu_rong_hop", {aloft(13, 40)}, 0},
-              {"zhu_rong", {announced("zhu_rong"), shows(kProjectile)}, 2},
-              {"ku_rou", {glows(1, 21, 1)}},
-              {"huang_gai", {announced("huang_gai"), aloft(1, 100)}, 0},
+              {"zhu_rong_throw", {announced("zhu_rong"), acts(13)}, 30},
+              {"zhu_rong", {shows(kProjectile)}, 2},
+              {"ku_rou", {glows(5, 21, 1)}},
+              {"huang_gai", {announced("huang_gai"), aloft(5, 150)}, 10},
               {"hua_xiong_heng_sao", {announced("hua_xiong"), shows(kOverAll)}, 12},
               {"cao_ren_ju_dun", {announced("cao_ren"), struck(2)}},
-              {"zhang_jiao", {announced("zhang_jiao"), struck(0)}, 10},
+              {"zhang_jiao_cast", {announced("zhang_jiao"), acts(17)}, 34},
+              {"zhang_jiao", {struck(0)}, 10},
               {"zhou_tai_shou_hu", {heard("shou_hu"), struck(11)}},
           });
 }
@@ -109,15 +116,18 @@ TEST_F(Parade, OfSkills) {
               {"wu_shuang", {[&] { return at(1)->scaleX() == 2; }, struck(10)}, 8},
               {"ben_xi", {heard("ben_xi"), shows(kFlash)}, 5},
               {"xian_ji", {announced("yan_liang"), heard("ben_xi"), shows(kFlash)}, 5},
-              {"fu_chou_glow", {glows(4, 27, 0.3f)}},
+              {"fu_chou_glow", {glows(5, 27, 0.7f)}},
               {"e_zhan", {glows(3, 17, 1), struck(11)}, 8},
-              {"du_gu", {heard("du_gu"), struck(4)}, 8},
+              {"du_gu", {heard("du_gu"), struck(5)}, 8},
               {"fu_chou", {announced("xia_hou_dun"), struck(12)}, 8},
               {"shen_qiang", {heard("long_dan"), struck(10)}, 8},
               {"gui_cai", {shows(kOverAll), struck(6)}},
-              {"luo_shen", {heard("luo_shen"), struck(2)}, 10},
+              {"luo_shen_cast", {heard("luo_shen")}, 34},
+              {"luo_shen", {struck(1)}, 10},
+              {"yao_shu_cast", {acts(13)}, 34},
               {"yao_shu", {shows(kStorm)}, 22},
-              {"qing_cheng", {heard("qing_cheng"), struck(0)}, 10},
+              {"qing_cheng_cast", {heard("qing_cheng")}, 34},
+              {"qing_cheng", {struck(0)}, 10},
               {"shan_yan", {announced("xun_yu"), struck(12)}, 10},
               {"ba_zhen_blow", {heard("xuan_feng"), shows(kStrike)}, 12},
               {"ba_zhen_attack", {heard("ba_zhen"), shows(kFormation), shows(kStrike)}, 14},

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 
 #include "server/Battle.h"
 #include "server/Book.h"
@@ -20,11 +22,14 @@ int chapterOf(const Json::Value& stage) { return stage["code"].asInt() / 10000 -
 bool hasBoss(const Json::Value& stage) { return stage["attackMax"].asInt() == 3; }
 
 /// The share of the fights that the teams win.
-double won(const Json::Value& stage, int fights, auto&& team) {
+double won(const Json::Value& stage, auto&& team) {
+    const char* wanted = std::getenv("BALANCE_FIGHTS");  // for figures worth printing
+    const int fights = wanted ? std::atoi(wanted) : 20;
     std::mt19937 random(stage["code"].asUInt());
     int wins = 0;
     for (int i = 0; i < fights; ++i)
         wins += fight(rules(), sideOf(rules(), team(random)), sideOf(stage), random).stars > 0;
+    if (wanted) std::printf("stage %d: %d of %d won\n", stage["code"].asInt(), wins, fights);
     return double(wins) / fights;
 }
 
@@ -67,7 +72,7 @@ TEST(Balance, TheFirstChapterIsSafeWithTheThreeGeneralsOfTheGuide) {
     }
     for (const auto& stage : rules().data["stages"]) {
         if (chapterOf(stage) != 1) break;
-        EXPECT_GE(won(stage, 20, [&](auto&) { return garrisonOf(role); }), 0.95) << stage["code"];
+        EXPECT_GE(won(stage, [&](auto&) { return garrisonOf(role); }), 0.95) << stage["code"];
         book.grantBattle({{AchievementReward::kGeneralExp, 0, 0, stage["gameroleExp"].asInt()}});
         book.addExp(stage["gameroleExp"].asInt());
     }
@@ -76,8 +81,7 @@ TEST(Balance, TheFirstChapterIsSafeWithTheThreeGeneralsOfTheGuide) {
 TEST(Balance, LaterBossesFallOnlyToADevelopedTeam) {
     for (const auto& stage : rules().data["stages"]) {
         if (chapterOf(stage) == 1 || !hasBoss(stage)) continue;
-        EXPECT_LE(won(stage, 20, [&](auto& random) { return anyTeam(stage, random); }), 0.3) << stage["code"];
-        EXPECT_GE(won(stage, 20, [&](auto& random) { return developed(anyTeam(stage, random)); }), 0.8)
-            << stage["code"];
+        EXPECT_LE(won(stage, [&](auto& random) { return anyTeam(stage, random); }), 0.3) << stage["code"];
+        EXPECT_GE(won(stage, [&](auto& random) { return developed(anyTeam(stage, random)); }), 0.8) << stage["code"];
     }
 }

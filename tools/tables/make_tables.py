@@ -246,6 +246,7 @@ def general_tables(world):
 POSES = {"await": 4, "move": 4, "hit": 2, "cheer": 4, "charge": 3, "attack": 5, "skill": 5, "throw": 5, "spell": 5,
          "guard": 3, "stance": 4, "brace": 2}  # with the number of their pictures
 FRAME = re.compile(r"(!?)([a-z]+)(\d)(?::([\d.]+))?")
+MOVE_OFFSETS = {"guan_yu": 50}  # his skill would end right on top of his target
 OWN_MISSILES = {"dian_wei": "ji", "zhu_rong": "fei_dao", "zhou_yu": "huo"}  # near fighters who throw their skill
 
 
@@ -291,7 +292,7 @@ def fighter(world, g, look):
         missile = f"pao_{OWN_MISSILES.get(res, g['weapon'])}_ji"
         body.append(node("paoshewu_ji", None, *shared(missile, 1, "pao_she_wu_0.plist")))
     out.file(f"gj_{g['weapon']}_{g['armour']}.mp3", "sound")
-    root = node("fighter", {"attack": int(far), "sex": g["sex"], "move_offset": 0,
+    root = node("fighter", {"attack": int(far), "sex": g["sex"], "move_offset": MOVE_OFFSETS.get(res, 0),
                             "skill_show": "true" if g["strip"] == "1" else "false", "show_bk_type": look["nation"],
                             "yi_fu_type": g["armour"], "wu_qi_type": g["weapon"]}, *body)
     out.tables[f"{res}.xml"] = f'<?xml version="1.0" encoding="utf-8"?>\n{root}\n'

@@ -60,7 +60,8 @@ bool WarScene::InitBackMap() {
     backMap_ = Sprite::create(backMapName_);
     if (!backMap_) return false;
     backMap_->setName("backMap");
-    backMap_->setAnchor({0, 0});
+    backMap_->setAnchor({0.02f, 0.02f});  // it overhangs the window, so that a shake bares no edge
+    backMap_->setScale(1.04f);
     addChild(backMap_, kGroundZ);
     return true;
 }

@@ -38,8 +38,9 @@ ActionRef ActionEventSkillBenXiImp::MoveAnimationEvent(WAR_ACTION_EVENT code, Ge
     if (skill && !back) return endAtOnce();
     ActionRef frames = back ? ActionEventMoveAnimationImp::restOfBlowFrames(mover, skill) : nullptr;
     if (skill) {
-        frames =
-            act::sequence({frames, act::delay(frameTime()), act::call({mover, [mover] { doTeckMoveOutView(mover); }})});
+        // He is home before the post: the next record may be aimed at him, and is built from where he stands.
+        frames = act::sequence(
+            {frames, act::delay(2 * frameTime()), act::call({mover, [mover] { doAfterTeckMoveOutView(mover); }})});
     } else if (!frames || frames->duration() == 0) {
         frames =
             ActionEventMoveAnimationImp::runningFrames(mover, WAR_EVENT_MOVE, mover->position(), target->position());
@@ -75,11 +76,8 @@ void ActionEventSkillBenXiImp::doTeckMoveTo(GeneralWarSprite* mover, const Gener
     }));
 }
 
-void ActionEventSkillBenXiImp::doTeckMoveOutView(GeneralWarSprite* mover) {
-    const auto doAfterTeckMoveOutView = [mover] {
-        mover->ResumeAwait();
-        mover->setPosition(mover->homePoint());
-        mover->setGeneralZorder(mover->slot);
-    };
-    mover->run(act::sequence({act::delay(frameTime()), act::call({mover, doAfterTeckMoveOutView})}));
+void ActionEventSkillBenXiImp::doAfterTeckMoveOutView(GeneralWarSprite* mover) {
+    mover->ResumeAwait();
+    mover->setPosition(mover->homePoint());
+    mover->setGeneralZorder(mover->slot);
 }

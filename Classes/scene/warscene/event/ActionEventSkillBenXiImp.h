@@ -19,7 +19,7 @@ private:
                                         bool skill);
     ActionRef TekEvent(GeneralWarSprite* attacker);
     static void doTeckMoveTo(GeneralWarSprite* mover, const GeneralWarSprite* target);
-    static void doTeckMoveOutView(GeneralWarSprite* mover);
+    static void doAfterTeckMoveOutView(GeneralWarSprite* mover);
 
     engine::WeakRef<GeneralWarSprite> target_;  // from the move step of a skill to its blow
 };
