@@ -1,6 +1,7 @@
 #include "support/Worlds.h"
 
 #include "support/Clock.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
 
 WorldsTest::WorldsTest() {
     session.server.run("set gold 888");
@@ -61,5 +62,7 @@ TEST_P(WorldsTest, HasClosedTheSocket) {
     NetService::getInstance()->unRegist(MAIN_SERVICE);
     GetParam().press(session);
     read(GetParam().closed);
+    // The question whether to connect again lies over all else; "close" is its own button too.
+    if (GetParam().leave && GetParam().leave != std::string("close")) ReConnectLayer::closeLyaer();
     leave();
 }
