@@ -10,18 +10,7 @@
 #include "scene/posthouse/PostHouseGame.h"
 #include "scene/posthouse/PostItems.h"
 #include "support/Popup.h"
-
-/// Everything of that class below a node that can be seen.
-template <class T>
-std::vector<T*> allShown(const engine::Node* node = engine::Director::instance().scene()) {
-    std::vector<T*> found;
-    for (const auto& child : node->children()) {
-        if (!child->isVisible()) continue;
-        if (auto* one = dynamic_cast<T*>(child.get())) found.push_back(one);
-        std::ranges::copy(allShown<T>(child), std::back_inserter(found));
-    }
-    return found;
-}
+#include "support/Shown.h"
 
 /// Stakes by column and lane.
 using Stakes = std::set<std::pair<int, int>>;

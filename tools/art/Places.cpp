@@ -543,18 +543,18 @@ void tile(Canvas& c, const Row& row) {
 
 /// A place in a formation: a ring on the ground with its name; "glow" makes the light run.
 void cell(Canvas& c, const Row& row) {
-    double w = c.width, h = c.height,
+    double left = row.number("left"), w = c.width - left, h = c.height - row.number("below"), x = left + w / 2,
            pulse = row.has("glow")  ? 0.5 + 0.5 * std::sin(2 * M_PI * moment(row))
                    : row.has("lit") ? 1
                                     : 0.25;
     Colour k = row.colour("colour", kBlue);
-    c.oval(w / 2, h / 2, w / 2 - 6, h / 2 - 5)
+    c.oval(x, h / 2, w / 2 - 6, h / 2 - 5)
         .glow(fade(k, 0.25 + 0.35 * pulse), fade(darker(k, 0.2), 0.55), 0.5, 0.5, 0.55);
     c.halo(fade(lighter(k, 0.4), 0.45 * pulse), 5)
         .stroke(fade(kWoodDark, 0.8), 5)
         .stroke(lighter(k, 0.3 + 0.4 * pulse), 3);
-    c.oval(w / 2, h / 2, w / 2 - 16, h / 2 - 11).stroke(fade(lighter(k, 0.6), 0.7), 1.3);
-    c.at(w / 2, h / 2, 1, 0.62, 0,
+    c.oval(x, h / 2, w / 2 - 16, h / 2 - 11).stroke(fade(lighter(k, 0.6), 0.7), 1.3);
+    c.at(x, h / 2, 1, 0.62, 0,
          [&] { c.text(row.label, 0, 0, h * 0.62, fade(kCream, 0.95), fade(darker(k, 0.6), 0.9), 2.4); });
 }
 

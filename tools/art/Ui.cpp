@@ -171,7 +171,7 @@ void roundButton(Canvas& c, const Row& row) {
 void tab(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
     bool on = look(row).down || row.has("on");
-    Colour base = on ? rgb(0xf3dca0) : rgb(0x6b4026);
+    Colour base = on ? rgb(0xf3dca0) : row.colour("colour", rgb(0x6b4026));
     c.rect(4, 5, w - 8, h - 9, 9).halo(fade(kInk, 0.4), 3);
     c.rect(4, 3, w - 8, h - 8, 9).fill(lighter(base, on ? 0.4 : 0.14), darker(base, on ? 0.08 : 0.38));
     goldBand(c, on ? 3 : 2, false);

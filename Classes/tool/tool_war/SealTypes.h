@@ -2,9 +2,14 @@
 
 class MemWR;
 
-/// The five kinds of seals. They have no names of their own; the tables call them "1" to "5".
+/// The five kinds of seals: metal, wood, water, fire and earth. The tables call them "1" to "5".
 enum MintMarkType : int {
     mmt_none = 0,
+    mmt_jin = 1,
+    mmt_mu = 2,
+    mmt_shui = 3,
+    mmt_huo = 4,
+    mmt_tu = 5,
     mmt_count = 6,  // one past the last
 };
 

@@ -1,27 +1,120 @@
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "tool/tool_war/SealTypes.h"
+#include "uiCommon/control/LoadImages.h"
+#include "uiCommon/control/PagedLayerSwitcher.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
-#include "uiLogin/sceneHome/SceneHome.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattlePosition.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralDetailTipsLayer.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/MoveItemMyListView.h"
 
-/// The formations. Stand-in: an empty window.
-class EmbattleLayer : public UIModelLayer {
+class MintMarkLayer;
+
+/// The formation editor: the player drags generals and seals onto the nine cells of his attack and his defence
+/// formation. It edits copies of both, and saves those that have changed when it leaves the scene.
+///
+/// Cell i has the depth i % 3 (back, middle, front) and lies in the line i / 3.
+class EmbattleLayer : public UIModelLayer, public MoveItemMyListViewDelegate, public LoadImages {
 public:
+    using Sets = std::vector<Embattle_Set>;
+    static constexpr int kCells = 9;
+
     static engine::Ref<EmbattleLayer> create() { return built(&EmbattleLayer::init); }
+    ~EmbattleLayer() override;
 
     /// Fills the nine cells with the role's stored formation. False for a list of more than nine.
-    static bool cloneEmbattleSetting(EMBATTLE_MODE mode, std::vector<Embattle_Set>* sets);
+    static bool cloneEmbattleSetting(EMBATTLE_MODE mode, Sets* sets);
     /// Whether the nine cells differ from it in a general or in the kind of a seal.
-    static bool isNeedEmbattleSetting(const std::vector<Embattle_Set>& sets, EMBATTLE_MODE mode);
+    static bool isNeedEmbattleSetting(const Sets& sets, EMBATTLE_MODE mode);
+    /// The z of the fighter on that cell; the cell and its seals lie below.
+    static int getEmbattleZorder(int cell);
+    /// Stands a fighter on the cell whose child he is.
+    static void setGeneralPoint(engine::Node* fighter, const engine::Node* cell);
+
+    /// Shows the power and the number of generals of the formation on view.
+    void setZhandouliText();
+    void onClickClose(engine::Widget* sender, engine::TouchCode code) override;
 
 protected:
-    void onExit() override {
-        if (auto* home = dynamic_cast<SceneHome*>(parent())) home->setButtonEnable(true);
-        UIModelLayer::onExit();
-    }
+    void onEnter() override;
+    void onExit() override;
+    void LoadFileEnd() override;
+
+    // A touch on the list comes by the delegate's calls, any other by the layer's own.
+    void scrollViewMove(const engine::Touch& touch) override;
+    void scrollViewMoveIng(const engine::Touch& touch) override { onTouchMoved(touch); }
+    void scrollViewMoveEnd(const engine::Touch& touch) override { onTouchEnded(touch); }
+    bool onTouchBegan(const engine::Touch&) override { return true; }
+    void onTouchMoved(const engine::Touch& touch) override;
+    void onTouchEnded(const engine::Touch& touch) override;
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    enum Tab { kGeneralsTab, kSealsTab };  // the pages of `tabPages_`
+    static constexpr int kNoCell = -1;
+
+    // --- The screen (EmbattleLayer.cpp) ---
+    bool init();
+    void dressLayout();
+    void addUIData();
+    void createEmbattlePosition();
+    void createScroView();
+    void _initMintMark();
+    void showTab(Tab tab);
+    void clickGeneralTab() { showTab(kGeneralsTab); }
+    void clickMintMarkTab() { showTab(kSealsTab); }
+    void selectAttackFun(engine::Widget*, engine::TouchCode code);
+    void selectDefindFun(engine::Widget*, engine::TouchCode code);
+    void setEmbattleMode(EMBATTLE_MODE mode);
+    void showModeButtons();
+    void showGuideLayer();
+    Sets& shownSets() { return embattleMode_ == em_attack ? attackSets_ : defenceSets_; }
+    /// Null for a general who has no card.
+    GeneralAvatar* cardOf(int generalCode) const;
+
+    // --- Dragging (EmbattleLayerDrag.cpp) ---
+    void MoveGeneralEvent(engine::Vec2 point);
+    void takeInHand(GeneralWarSprite* fighter, engine::Vec2 point);
+    void dropOn(int cell);
+    void moveWithinGrid(int from, int to);
+    bool placeFromList(int cell);
+    void dropOutside();
+    /// Stands a new fighter for the card's general on the cell.
+    void addGeneral(GeneralAvatar* card, int cell, bool strikesPose);
+    /// Takes a fighter off his cell or out of the hand, frees his card, and lets go of his pictures if it may.
+    void removeGerneral(engine::WeakRef<GeneralWarSprite>& fighter);
+    void removetextrueTmpfile(const std::string& resName) const;
+    bool isShangZhen(const Sets& sets, const std::string& resName) const;
+    /// Highlights that cell alone, or none.
+    void setFocus(int cell);
+    // What lies under a point of the window.
+    int cellAt(engine::Vec2 point) const;
+    GeneralWarSprite* fighterAt(engine::Vec2 point) const;
+    GeneralAvatar* cardAt(engine::Vec2 point) const;
+
+    void clickShowTips(const engine::Touch& touch);
+    void showTips(const GeneralAvatar* card);
+    void showTips(const GeneralWarSprite* fighter);
+    void moveSelectFrame(GeneralAvatar* card);
+
+    std::int64_t roleId_ = 0;  // whose formations these are
+    Sets attackSets_;
+    Sets defenceSets_;
+    EMBATTLE_MODE embattleMode_ = em_attack;  // the one on view
+    int maxGeneralCount_ = kCells;
+    Tab curTab_ = kGeneralsTab;
+
+    std::vector<EmbattlePosition> embattlePositions_;  // empty until the fighters' pictures are loaded
+    int focusCell_ = kNoCell;
+    engine::WeakRef<GeneralWarSprite> moveGeneral_;  // in the hand; his `slot` is the cell he came from
+
+    std::vector<GeneralAvatar*> avatars_;  // the list's cards
+    engine::Ref<MoveItemMyListView> owner_genarals_scrollview_;
+    engine::WeakRef<engine::Node> selectFrame_;
+    engine::Ref<GeneralDetailTipsLayer> tipsLayer_;
+    engine::Ref<PagedLayerSwitcher> tabPages_;
+    engine::WeakRef<MintMarkLayer> _mintMarkLayer;
 };

@@ -5,13 +5,9 @@
 
 using engine::expect;
 
-namespace {
-constexpr std::size_t kCells = 9;
-}
-
-bool EmbattleLayer::cloneEmbattleSetting(EMBATTLE_MODE mode, std::vector<Embattle_Set>* sets) {
+bool EmbattleLayer::cloneEmbattleSetting(EMBATTLE_MODE mode, Sets* sets) {
     constexpr const char* kName = "EmbattleLayer::cloneEmbattleSetting";
-    if (!expect(sets->size() <= kCells, kName, "pembattle_vec's size error !")) return false;
+    if (!expect(std::ssize(*sets) <= kCells, kName, "pembattle_vec's size error !")) return false;
     const auto* seals = MintMarkCfgUtils::getInstance();
     const int *codes, *tian, *di;
     if (!seals->getEmbattleSetting(mode, mmet_tian, codes, tian)) return false;
@@ -23,7 +19,7 @@ bool EmbattleLayer::cloneEmbattleSetting(EMBATTLE_MODE mode, std::vector<Embattl
         return Embattle_Set::Seal{seals->getMintMarkLevel(type), type};
     };
     sets->resize(kCells);
-    for (std::size_t i = 0; i < kCells; ++i) {
+    for (int i = 0; i < kCells; ++i) {
         Embattle_Set& cell = (*sets)[i];
         cell.code = codes[i];
         cell.mint_mark[mmet_tian] = seal(tian[i]);
@@ -33,14 +29,14 @@ bool EmbattleLayer::cloneEmbattleSetting(EMBATTLE_MODE mode, std::vector<Embattl
     return true;
 }
 
-bool EmbattleLayer::isNeedEmbattleSetting(const std::vector<Embattle_Set>& sets, EMBATTLE_MODE mode) {
+bool EmbattleLayer::isNeedEmbattleSetting(const Sets& sets, EMBATTLE_MODE mode) {
     constexpr const char* kName = "EmbattleLayer::isNeedEmbattleSetting";
     if (!expect(mode == em_attack || mode == em_defence, kName, "unsuppot type!")) return false;
-    if (!expect(sets.size() >= kCells, kName, "nine cells")) return false;
+    if (!expect(std::ssize(sets) >= kCells, kName, "nine cells")) return false;
     for (const MintMark_Embattle_Type layer : {mmet_tian, mmet_di}) {
         const int *codes, *types;
         MintMarkCfgUtils::getInstance()->getEmbattleSetting(mode, layer, codes, types);
-        for (std::size_t i = 0; i < kCells; ++i) {
+        for (int i = 0; i < kCells; ++i) {
             if (sets[i].code != codes[i] || sets[i].mint_mark[layer].type != types[i]) return true;
         }
     }
