@@ -178,7 +178,7 @@ void rankings(Call& call) {
         std::int64_t (*value)(const Role&);
     };
     static constexpr List kLists[] = {
-        {1, [](const Role& r) { return std::int64_t{r.base.level}; }},
+        {1, [](const Role& r) { return std::int64_t{r.base.silver}; }},
         {2, [](const Role& r) { return std::int64_t{r.base.activity}; }},
         {3, [](const Role& r) { return std::int64_t{r.base.prestige}; }},
         {4, [](const Role& r) { return r.base.robScore; }},

@@ -40,4 +40,11 @@ inline std::string_view firstCharacters(std::string_view text, int characters) {
     return text.substr(0, at);
 }
 
+/// The whole characters among the first `bytes` of a text.
+inline std::string_view firstBytes(std::string_view text, std::size_t bytes) {
+    std::size_t end = 0;
+    for (std::size_t at = 0; at < text.size() && (nextCharacter(text, at), at <= bytes);) end = at;
+    return text.substr(0, end);
+}
+
 }  // namespace engine

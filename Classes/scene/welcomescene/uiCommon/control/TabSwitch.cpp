@@ -1,5 +1,24 @@
 #include "uiCommon/control/TabSwitch.h"
 
+#include "uiCommon/modelwindow/Screen.h"
+
+void TabSwitch::initTabs(const engine::Node* window, std::span<const Tab> tabs, const engine::Callback<engine::Widget*>& handler) {
+    std::vector<engine::Button*> buttons;
+    std::vector<engine::ImageView*> titles;
+    std::vector<std::string> normal, chosen;
+    for (const Tab& tab : tabs) {
+        const auto button = window->find<engine::Button>(tab.button);
+        button->setTag(static_cast<int>(buttons.size()));
+        onReleased(button, handler);
+        buttons.push_back(button);
+        titles.push_back(button->find<engine::ImageView>(tab.title));
+        normal.push_back(tab.normalTitle);
+        chosen.push_back(tab.chosenTitle);
+    }
+    initTabBtn(buttons, titles, "v1_tanchu_tab_normal.png", "v1_tanchu_tab_press.png");
+    initTabName(normal, chosen);
+}
+
 void TabSwitch::initTabBtn(const std::vector<engine::Button*>& buttons, const std::vector<engine::ImageView*>& titles,
                            const std::string& normalButton, const std::string& chosenButton) {
     buttons_.assign(buttons.begin(), buttons.end());

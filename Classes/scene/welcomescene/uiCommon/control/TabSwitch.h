@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,15 @@
 /// The row of tab buttons of a window, which derives from it.
 class TabSwitch {
 public:
+    struct Tab {
+        const char* button;  // names in the layout, and the files of the title picture
+        const char* normalTitle;
+        const char* chosenTitle;
+        const char* title = "tabName";
+    };
+    /// The whole set-up for tabs of the usual look. The handler gets the released button, whose tag is its index.
+    void initTabs(const engine::Node* window, std::span<const Tab> tabs, const engine::Callback<engine::Widget*>& handler);
+
     /// The title pictures stand on the buttons; an empty list keeps the former one.
     void initTabBtn(const std::vector<engine::Button*>& buttons, const std::vector<engine::ImageView*>& titles,
                     const std::string& normalButton, const std::string& chosenButton);

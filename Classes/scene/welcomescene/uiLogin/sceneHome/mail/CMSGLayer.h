@@ -1,14 +1,31 @@
 #pragma once
 
+#include "uiCommon/control/PagedLayerSwitcher.h"
+#include "uiCommon/control/TabSwitch.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// The mails: from the system, from players, and battle reports. Stand-in: an empty window.
-class CMSGLayer : public UIModelLayer {
+class CMailLayer;
+
+/// The mail window: letters, battle reports and system mail, a tab each. There is one until log-out.
+class CMSGLayer : public UIModelLayer, public TabSwitch {
 public:
     static engine::Ref<CMSGLayer> create() { return cached("CMSGLayer", &CMSGLayer::init); }
-    /// Whether there are unread ones.
-    static bool UnreadTesting() { return false; }
+    /// Null before it is built.
+    static CMSGLayer* getThis() { return static_cast<CMSGLayer*>(markAsPrestrainLayer("CMSGLayer")); }
+    /// Whether any tab wants attention; needs no window.
+    static bool UnreadTesting();
+
+    /// Goes back to the first tab.
+    void updateData() override { showTab(0); }
+
+protected:
+    void beforeDraw() override;
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+    void showTab(int index);
+    void switchBotton(engine::Widget* button) { showTab(button->tag()); }
+    void clickClearMail();
+
+    engine::Ref<PagedLayerSwitcher> pages_;
 };

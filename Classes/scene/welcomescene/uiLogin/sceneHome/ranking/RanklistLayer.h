@@ -1,12 +1,32 @@
 #pragma once
 
+#include "data/TopModule.h"
+#include "engine/ui/Scroll.h"
+#include "net/Message.h"
+#include "uiCommon/control/TabSwitch.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// The rankings. Stand-in: an empty window.
-class RanklistLayer : public UIModelLayer {
+class CTopListView;
+
+/// The four rankings, and below each the player's own place in it. There is one until log-out.
+class RanklistLayer : public UIModelLayer, public TabSwitch {
 public:
+    /// Also the tabs, in their order.
+    enum RANKING_TYPE { kPrestige, kActivity, kWealth, kRobbery, kRankings };
+
     static engine::Ref<RanklistLayer> create() { return cached("RanklistLayer", &RanklistLayer::init); }
+    /// Asks the server; the lists hide until it has answered.
+    void updateData() override;
 
 private:
-    bool init() { return loadLayout("emptyWindow.csb"); }
+    bool init();
+    void initTabLayers();
+    CTopListView* viewOf(int type) const;
+    void NetCB_Fun(engine::Node*, const FullMessage& reply);
+    void switchBotton(engine::Widget* button) { showTab(static_cast<RANKING_TYPE>(button->tag())); }
+    void showTab(RANKING_TYPE type);
+    void switchMyData(RANKING_TYPE type);
+
+    engine::Ref<engine::LayerSwitcher> pages_;
+    const TopModule* rankings_ = nullptr;  // the store's; null unless the last reply was good
 };

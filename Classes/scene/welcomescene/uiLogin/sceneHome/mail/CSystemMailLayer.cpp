@@ -1,0 +1,108 @@
+#include "uiLogin/sceneHome/mail/CSystemMailLayer.h"
+
+#include <ranges>
+
+#include "base/Format.h"
+#include "base/GlobalFunction.h"
+#include "uiCommon/control/MyRichText.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
+#include "uiLogin/sceneHome/mail/msort.h"
+#include "uiLogin/sceneHome/street/StreetShared.h"
+
+using engine::TouchCode;
+using engine::Widget;
+
+namespace {
+
+constexpr int kQuestionZ = 100;
+constexpr int kAttachmentsInALine = 3;
+constexpr engine::Color kAttachmentColor{121, 197, 255};
+
+std::string nameOf(const AchievementReward::VecData& item) {
+    const std::string type = GlobalFunction::getStringByType(item.type, item.code);
+    return (type.empty() ? "" : type + "-") + GlobalFunction::getDescription(item.type, item.code, item.count);
+}
+
+}  // namespace
+
+engine::Ref<CSystemMailLayer> CSystemMailLayer::create(const Widget* rowTemplate, engine::Size size) {
+    return createTab<CSystemMailLayer>({kSystemMail, 100002, "领取", "暂无消息!"}, rowTemplate, size);
+}
+
+bool CSystemMailLayer::SystemTesting() {
+    return std::ranges::any_of(game()->getSysEmails(), [](const auto* mail) { return mail->readFlag == 0 || canGetReward(mail); });
+}
+
+bool CSystemMailLayer::haveReward() { return std::ranges::any_of(game()->getSysEmails(), canGetReward); }
+
+std::vector<CMailLayer::Row> CSystemMailLayer::sortedRows() {
+    auto& mails = game()->getSysEmails();
+    msort::quicklysort(mails, [](const auto* a, const auto* b) { return std::pair(canGetReward(a), urgencyOf(a)) < std::pair(canGetReward(b), urgencyOf(b)); });
+    std::vector<Row> rows;
+    for (const auto* mail : mails | std::views::reverse) rows.push_back({mail->id, "系统邮件", mail->title, mail->readFlag != 0, canGetReward(mail)});
+    return rows;
+}
+
+// --- Attachments ---
+
+void CSystemMailLayer::actOn(std::uint64_t id) {
+    pendingMail_ = id;
+    WaitingLayer::showLayer();
+    game()->extractSmsAppendix(id, kSystemMail, {this, &CSystemMailLayer::finishGetReward});
+}
+
+void CSystemMailLayer::finishGetReward(engine::Node*, const FullMessage& reply) {
+    WaitingLayer::closeLyaer();
+    if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("领取奖励失败");
+    std::vector<ExtractSmsAppendixModule> received;
+    if (game()->revExtactSmsAppendix(received, reply) == 0) engine::log("系统邮件奖励内容为空得啊亲~");
+    if (auto* mail = findMail(game()->getSysEmails(), pendingMail_)) {
+        mail->takenFlag = 1;
+        showReward(mail->attachments);
+        readMail(pendingMail_);
+    }
+    updateMailList();
+    closeReadingWindow();
+}
+
+void CSystemMailLayer::setRewardContent(Widget* root, const SmsLoadSysEmailModule& mail) {
+    const auto label = root->find<engine::Text>("msgInfo");
+    const auto view = root->find<engine::ScrollView>("ScrollView");
+    const auto text = MyRichText::create();
+    text->setScrollTarget(view);
+    view->addChild(text);
+    const auto append = [&](int tag, engine::Color color, const std::string& words) {
+        text->pushBackElement(engine::RichElement::ofText(tag, color, words, label->style().font, label->fontSize()));
+    };
+    append(10086, label->color(), mail.content);
+    for (int i = 0; i < std::ssize(mail.attachments); ++i) {
+        if (i % kAttachmentsInALine == 0) text->pushBackReturn(5, -1);
+        append(2 * i, kAttachmentColor, nameOf(mail.attachments[i]) + " X");
+        append(2 * i + 1, kAttachmentColor, strFormat("%d   ", mail.attachments[i].count));
+    }
+    label->remove();
+    text->updatePositionInScrollView();
+}
+
+// --- Deleting ---
+
+bool CSystemMailLayer::deleteMail(std::uint64_t id) {
+    const auto* mail = findMail(game()->getSysEmails(), id);
+    if (!mail || !canGetReward(mail)) return CMailLayer::deleteMail(id);
+    pendingMail_ = id;
+    GlobalFunction::createUML("该邮件还有没有领取的奖励, 是否继续删除?", kQuestionZ, {this, &CSystemMailLayer::clickCheckDelSysMail});
+    return false;
+}
+
+void CSystemMailLayer::clickCheckDelSysMail(Widget* sender, TouchCode code) {
+    if (GlobalFunction::isTouchEnded(sender, code)) delMailItem(pendingMail_);
+}
+
+void CSystemMailLayer::clearMailList() {
+    if (!haveReward()) return CMailLayer::clearMailList();
+    GlobalFunction::createUML("系统邮件中还有没有领取的奖励, 是否继续删除?", kQuestionZ, {this, &CSystemMailLayer::clickCheckClearSysMail});
+}
+
+void CSystemMailLayer::clickCheckClearSysMail(Widget* sender, TouchCode code) {
+    if (GlobalFunction::isTouchEnded(sender, code)) CMailLayer::clearMailList();
+}

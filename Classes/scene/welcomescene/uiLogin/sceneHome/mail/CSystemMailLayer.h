@@ -1,0 +1,33 @@
+#pragma once
+
+#include "uiLogin/sceneHome/mail/CMailLayer.h"
+
+/// The tab with mails from the game itself. They may bring things, and none is lost without a warning.
+class CSystemMailLayer : public CMailLayer {
+public:
+    static engine::Ref<CSystemMailLayer> create(const engine::Widget* rowTemplate, engine::Size size);
+    /// Whether one is unread or has something to take.
+    static bool SystemTesting();
+    static bool canGetReward(const SmsLoadSysEmailModule* mail) { return !mail->attachments.empty() && mail->takenFlag == 0; }
+    /// Whether any mail has something to take.
+    static bool haveReward();
+    /// Shows text and attachments in place of the label "msgInfo" of a reading window.
+    static void setRewardContent(engine::Widget* root, const SmsLoadSysEmailModule& mail);
+
+    /// Takes the attachments.
+    void actOn(std::uint64_t id) override;
+    bool deleteMail(std::uint64_t id) override;
+    void clearMailList() override;
+
+protected:
+    std::vector<Row> sortedRows() override;
+    bool markAsRead(std::uint64_t id) override { return markRead(game()->getSysEmails(), id); }
+    bool hasMail() const override { return !game()->getSysEmails().empty(); }
+
+private:
+    void clickCheckDelSysMail(engine::Widget* sender, engine::TouchCode code);
+    void clickCheckClearSysMail(engine::Widget* sender, engine::TouchCode code);
+    void finishGetReward(engine::Node*, const FullMessage& reply);
+
+    std::uint64_t pendingMail_ = 0;  // is being taken, or about to be deleted
+};

@@ -1,0 +1,164 @@
+#include "Dungeon.h"
+#include "scene/NewbieGuide/NewGuideLayer.h"
+#include "support/Player.h"
+#include "uiLogin/sceneHome/achievement/CAchievementManager.h"
+#include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
+
+namespace {
+
+/// What the battle tells the map, without the battle.
+void fight(Stage& stage, int number, const char* stars) {
+    tapFlag(stage, number);
+    stage.tap("20,20");
+    UIFubenSub::setEnterWithClick(true);
+    engine::notify("notify_sub_jun_ling", stars);
+    engine::notify("modifyExitWar", stars);
+    stage.frames(2);
+}
+
+bool isChestOpen(const UIFuben* window) {
+    return window->find<engine::ImageView>("starBox")->frame()->texture ==
+           engine::SpriteFrame::load("v1_fubenditu_starbox_open.png")->texture;
+}
+
+}  // namespace
+
+TEST(DungeonMap, AFightCostsOrdersAndOnlyAWinCounts) {
+    Session session;
+    Stage& stage = session.stage;
+    const auto window = openDungeon(session, {"clear 110101 2"});
+    const int orders = role()->military;
+    EXPECT_FALSE(stage.driver.find("pass3/flag"));
+
+    fight(stage, 2, "0");
+    EXPECT_EQ(role()->military, orders - 1);
+    EXPECT_GT(role()->battle_exp, 0);
+    EXPECT_EQ(stageOf(110102).attacksLeft, 10);
+    EXPECT_FALSE(stage.wasPosted("event_notify_key"));
+    EXPECT_FALSE(stage.driver.find("pass3/flag"));
+
+    fight(stage, 2, "3");
+    fight(stage, 2, "1");
+    EXPECT_EQ(stageOf(110102).attacksLeft, 8);
+    EXPECT_EQ(textOf(window, "valueLeft"), "5");
+    EXPECT_EQ(textOf(window, "junlinNum"), strFormat("%d/%d", orders - 3, role()->military_max));
+    EXPECT_TRUE(stage.driver.find("pass3/flag"));
+
+    stage.tap("close");
+    engine::notify("notify_sub_jun_ling", "3");  // some other battle's
+    EXPECT_EQ(role()->military, orders - 3);
+    EXPECT_TRUE(stage.wasPlayed("home.mp3"));
+}
+
+TEST(DungeonMap, TheLastStageOpensTheNextChapter) {
+    Session session;
+    Stage& stage = session.stage;
+    openFeatures();
+    const auto window = openDungeon(session, {"clear 110117"});
+    EXPECT_FALSE(stage.driver.find("btnNext"));
+    CAchievementManager::getInstance();
+
+    fight(stage, 18, "3");
+    EXPECT_EQ(textOf(window, "chapterName"), "讨伐董卓");
+    EXPECT_EQ(CAchievementManager::getInstance()->getCompleteProgress(3002, 0), 1);
+    stage.tap("btnPrev");
+    EXPECT_EQ(textOf(window, "valueLeft"), "54");
+    fight(stage, 18, "3");
+    EXPECT_EQ(textOf(window, "chapterName"), "黄巾之乱");
+    EXPECT_TRUE(stage.driver.find("btnNext"));
+}
+
+TEST(DungeonMap, TheNoticeOfAFeatureNamesTheStageWonThoughTheMapHasMovedOn) {
+    Session session;
+    Stage& stage = session.stage;
+    const FUNCTION_LOCK_XML* feature = UnLockCfgUtils::shareInstance()->getFunction(kUnlockAchievements);
+    const int usual = std::exchange(const_cast<FUNCTION_LOCK_XML*>(feature)->unlock_code, 110118);
+    openDungeon(session, {"clear 110117"});
+    fight(stage, 18, "3");
+    EXPECT_TRUE(reads(stage, feature->name)) << stage.driver.describe();
+    const_cast<FUNCTION_LOCK_XML*>(feature)->unlock_code = usual;
+}
+
+TEST(DungeonMap, AWindowBuiltBeforeTheProgressCameOpensWhereThePlayerIs) {
+    Session session;
+    UIFuben::create();
+    const auto window = openDungeon(session, {"clear 120103"});
+    EXPECT_EQ(textOf(window, "chapterName"), "讨伐董卓");
+    EXPECT_TRUE(session.stage.driver.find("pass4/flag"));
+}
+
+TEST(DungeonMap, WithoutOrdersItCountsDownToTheNext) {
+    Session session;
+    const auto window = openDungeon(session);
+    role()->military = 0;
+    role()->military_time = 125;
+    session.stage.waitText("junlinNum", "02:0");
+    role()->military = 1;
+    session.stage.waitText("junlinNum", "1/");
+}
+
+TEST(DungeonMap, TheGuideLeadsToTheFirstFightAndOutAfterIt) {
+    Session session;
+    Stage& stage = session.stage;
+    const auto window = openDungeon(session);
+    NewGuideLayer::gotoNewGuide(1001);
+    engine::notify("guide_update_step");
+    stage.tap("quan");
+    EXPECT_EQ(role()->guide_step, 1002);
+    EXPECT_TRUE(stage.driver.find("btnFight"));
+    stage.scene()->removeChild(NewGuideLayer::kTag);
+    stage.seconds(0.4);
+    stage.tap("20,20");
+
+    fight(stage, 1, "3");
+    EXPECT_EQ(role()->guide_step, 1101);
+    stage.tap("quan");
+    EXPECT_FALSE(window->parent());
+}
+
+TEST(DungeonMap, ALinkToAStagePointsAtItAndLeavesTheGuideAlone) {
+    Session session;
+    Stage& stage = session.stage;
+    openDungeon(session, {"clear 120115"})->remove();
+    session.server.forget();
+    UIFuben::openFubenSection(110114);
+    stage.tap("quan");
+    stage.waitText("passName", stageOf(110114).name);
+    session.settle();
+    EXPECT_EQ(role()->guide_step, 2803);
+    EXPECT_TRUE(session.server.frames(3602).empty());
+}
+
+TEST(StarChests, OpenAtEighteenStarsEachAndStayTaken) {
+    Session session;
+    Stage& stage = session.stage;
+    const auto window = openDungeon(session, {"clear 110106"});
+    EXPECT_FALSE(isChestOpen(window));
+    const int silver = role()->sliver;
+    stage.tap("starBox");
+    EXPECT_EQ(textOf(stage.scene()->find("starBoxItem2"), "btnTxt"), "未完成");
+    stage.tap("starBoxItem1/btn");
+    stage.waitFor("starBoxItem1/yiLingQu");
+    EXPECT_EQ(role()->sliver, silver + 3000);
+    stage.tap("20,20");
+    EXPECT_TRUE(isChestOpen(window));
+
+    const std::string held = Session::belongings();
+    session.reload();
+    EXPECT_EQ(Session::belongings(), held);
+    EXPECT_FALSE(ChallengeRewardLayer::hasClaimable(0, 35));
+    EXPECT_TRUE(ChallengeRewardLayer::hasClaimable(0, 36));
+    EXPECT_FALSE(ChallengeRewardLayer::hasClaimable(8, 54)) << "the ninth chapter has no chests";
+}
+
+TEST(StarChests, AReplyCutShortGrantsTheItemsThatCameWhole) {
+    Session session;
+    openDungeon(session, {"clear 110106", "cut 3204 20"});
+    const int silver = role()->sliver;
+    const std::size_t props = game()->getPropList().size();
+    session.stage.tap("starBox");
+    session.stage.tap("starBoxItem1/btn");
+    session.stage.waitFor("starBoxItem1/yiLingQu");
+    EXPECT_EQ(role()->sliver, silver + 3000);
+    EXPECT_EQ(game()->getPropList().size(), props);
+}

@@ -1,0 +1,272 @@
+#include "Dungeon.h"
+#include "engine/input/Input.h"
+#include "scene/warscene/WarScene.h"
+#include "support/Worlds.h"
+#include "uiLogin/LoginService.h"
+#include "uiLogin/sceneHome/fuben/BuyJunlingLayer.h"
+#include "uiLogin/sceneHome/fuben/OneKeyClearFubenLayer.h"
+
+namespace {
+
+constexpr int kTicket = UIFubenMap::kSweepTicket;
+
+/// The pop-up of the first stage, which has three stars.
+void openFirstStage(Session& session) {
+    openDungeon(session, {"clear 110103", "give 2 1204 3", "set gold 888"});
+    tapFlag(session.stage, 1);
+}
+
+UIFubenSub* popup(Stage& stage) { return dynamic_cast<UIFubenSub*>(stage.driver.find("btnFight")->parent()->parent()->parent()->parent()); }
+
+void useUpAttacks(Session& session) {
+    session.server.withRole([](auto&, auto& role) { role.stages[0].attackCount = 0; });
+    stageOf(110101).attacksLeft = 0;
+}
+
+}  // namespace
+
+TEST(Sweep, RefusalsComeInTheirOrder) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    SectionsInfo& first = stageOf(110101);
+    first.stars = 2;
+    first.attacksLeft = role()->military = 0;
+    game()->delProp(kTicket, 3);
+    const std::pair<const char*, std::function<void()>> refusals[] = {
+        {"3星通关的副本才能扫荡哦", [&] { first.stars = 3; }},
+        {"无副本攻打次数, 请点击重置按钮", [&] { first.attacksLeft = 3; }},
+        {"无扫荡券了", [] { game()->addProp({.code = kTicket, .count = 2}); }},
+        {"军令不足", [&] { first.needMilitary = 0; }},
+    };
+    for (const auto& [text, mend] : refusals) {
+        stage.tap("saodangAll");
+        EXPECT_TRUE(reads(stage, text));
+        mend();
+    }
+    EXPECT_TRUE(session.server.frames(3205).empty());
+
+    bool threeStars;
+    int attacks, tickets, orders;
+    EXPECT_EQ(UIFubenMap::getOneKeyClearFubenNum(110101, threeStars, attacks, tickets, orders), 2) << "a free stage";
+    first.needMilitary = 1;
+}
+
+TEST(Sweep, GoesAsFarAsTheTicketsAndTheServerAgrees) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    const int attacks = stageOf(110101).attacksLeft;
+    stage.tap("saodangAll");
+    stage.waitFor("\"第三战\"");
+    stage.tap("20,20");
+    stage.waitText("countsLeft", strFormat("%d /", attacks - 3));
+    stage.waitText("saodanquanLimit", "0");
+    const std::string held = Session::belongings();
+    session.reload();
+    EXPECT_EQ(Session::belongings(), held);
+}
+
+TEST(Sweep, AReplyWithoutBattlesCostsAndShowsNothing) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    session.server.run("hold 3205");
+    stage.tap("saodangSingle");
+    NetService::getInstance()->addMainMsg({.sequence = game()->getCurSequnce(), .command = 3205, .status = 1000, .body = {0}});
+    stage.waitText("saodanquanLimit", "2");
+    EXPECT_FALSE(stage.driver.find("saoDangResult"));
+}
+
+TEST(Sweep, ARowShowsEachThingOnceAndNoughtForWhatDidNotCome) {
+    Stage stage;
+    const auto window = OneKeyClearFubenLayer::create();
+    window->addReward({{.type = AchievementReward::kGold, .count = 5}, {.code = 1005}, {.code = 1005}, {.code = kTicket}});
+    window->updateData();
+    stage.show(window);
+    EXPECT_EQ(textOf(window, "expValue"), "+0");
+    EXPECT_EQ(textOf(window->find("trophy2"), "name"), "扫荡券");
+    EXPECT_FALSE(stage.driver.find("trophy3"));
+    for (const auto& [number, text] : {std::pair{7, "七"}, {10, "十"}, {11, "一十一"}, {20, "二十"}}) {
+        EXPECT_EQ(OnKeyClearFubenItem::_getNumerString(number), text);
+    }
+}
+
+TEST(Reset, BuysTheAttacksBackUntilOnlyVipHelps) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    stage.tap("btnReset");
+    EXPECT_TRUE(reads(stage, "剩余攻打次数为0才能重置.."));
+    useUpAttacks(session);
+    stage.tap("btnFight");
+    EXPECT_TRUE(reads(stage, "该关卡攻打次数已经用完，请点击重置按钮"));
+
+    session.server.run("hold 3200");
+    stage.tap("btnReset");
+    stage.tap("ok");
+    LoginService::getInstance()->LoadBarrial();  // a new day replaces the stage's record meanwhile
+    session.settle();
+    session.server.run("release 3200");
+    stage.waitText("countsLeft", "10 /");
+    EXPECT_EQ(std::to_string(role()->gold), session.server.run("get gold"));
+    EXPECT_LT(role()->gold, 888);
+
+    useUpAttacks(session);
+    for (BarriaModule* record : game()->getBarrialList()) record->state = 0;
+    stage.tap("btnReset");
+    stage.waitText("Detail", "副本重置次数已用完");
+}
+
+TEST(StagePopup, HeldStarsAndDropsTellMore) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    for (const auto& [held, tips] : {std::pair{"tongGuan2/icon", "ChallengeTargetTipsLayer"}, {"trophy1/frame", "PropsTipsLayer"}}) {
+        const engine::Vec2 at = stage.driver.find(held)->worldPosition();
+        engine::Input::instance().touchDown(1, at);
+        stage.frames(2);
+        EXPECT_TRUE(stage.scene()->child(tips));
+        engine::Input::instance().touchMove(1, {568, 600});
+        stage.frames(2);
+        EXPECT_FALSE(stage.scene()->child(tips));
+        engine::Input::instance().touchUp(1, {568, 600});
+    }
+}
+
+TEST(StagePopup, TheBossIsMarkedOnce) {
+    Session session;
+    Stage& stage = session.stage;
+    openDungeon(session, {"clear 110105"});
+    tapFlag(stage, 6);
+    const auto slot = stage.scene()->find("wuJiang3");
+    const std::size_t children = slot->children().size();
+    popup(stage)->updateData();
+    EXPECT_EQ(slot->children().size(), children);
+    EXPECT_FALSE(slot->find("lv")->isVisible());
+    EXPECT_FALSE(stage.driver.find("wuJiang4"));
+}
+
+TEST(StagePopup, WhenNoBattleOpensTheMapCanBeUsed) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    const auto another = WarScene::scene(WAR_TYPE_STAGE, 110101, 0, 0, 0);
+    stage.tap("btnFight");
+    stage.waitGone("btnFight");
+    EXPECT_FALSE(WaitingLayer::busy());
+}
+
+TEST(Clearers, TheListSlidesOnceAndARefreshPutsItBack) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    const engine::Widget* root = popup(stage)->layoutRoot();
+    stage.tap("btnPop");
+    stage.waitFor("recent");
+    const float open = root->position().x;
+    EXPECT_LT(open, 0);
+    stage.tap("160,300");  // on the panel only since it has slid
+    ASSERT_TRUE(stage.driver.find("btnFight"));
+
+    stage.tap("saodangSingle");
+    stage.waitFor("\"第一战\"");
+    stage.tap("20,20");
+    EXPECT_EQ(root->position().x, 0);
+    stage.tap("btnPop");
+    stage.tap("btnPop");
+    stage.seconds(1);
+    EXPECT_EQ(root->position().x, open);
+    EXPECT_EQ(session.server.frames(3115).size(), 1u);
+}
+
+TEST(Orders, TooFewForAFightAreOfferedAndFilledUp) {
+    Session session;
+    Stage& stage = session.stage;
+    openDungeon(session, {"set military 0", "set gold 888"});
+    tapFlag(stage, 1);
+    stage.tap("btnFight");
+    stage.waitFor("\"军令购买\"");
+    stage.tap("20,20");
+    stage.tap("exchangeBtn");
+    EXPECT_TRUE(reads(stage, "购买成功"));
+    EXPECT_EQ(role()->military, role()->military_max);
+    EXPECT_EQ(std::to_string(role()->gold), session.server.run("get gold"));
+    stage.tap("exchangeBtn");
+    EXPECT_TRUE(reads(stage, "军令已满~"));
+}
+
+namespace {
+
+const Press kPresses[] = {
+    {.name = "a chest", .command = 3204, .press = [](Session& s) { s.stage.tap("starBoxItem1/btn"); }, .answered = "奖励领取成功！", .refused = "领取奖励失败",
+     .prepare = [](Session& s) {
+         openDungeon(s, {"clear 110106"});
+         s.stage.tap("starBox");
+     }},
+    {.name = "a sweep", .command = 3205, .press = [](Session& s) { s.stage.tap("saodangSingle"); }, .answered = "第一战", .refused = "扫荡失败...", .leave = "20,20", .prepare = openFirstStage},
+    {.name = "a reset", .command = 3200, .press = [](Session& s) { s.stage.tap("ok"); }, .answered = "购买成功", .refused = "购买副本次数失败",
+     .prepare = [](Session& s) {
+         openFirstStage(s);
+         useUpAttacks(s);
+         s.stage.tap("btnReset");
+     }},
+    {.name = "clearers", .command = 3115, .press = [](Session& s) { s.stage.tap("btnPop"); }, .answered = "最近通关", .refused = "最近通关", .prepare = openFirstStage},
+    {"the price of orders", 3014, [](Session& s) { open<BuyJunlingLayer>(s.stage); }, "军令购买", "军令购买"},
+    {.name = "orders", .command = 3503, .press = [](Session& s) { s.stage.tap("exchangeBtn"); }, .answered = "购买成功", .refused = "购买失败，请重试",
+     .prepare = [](Session& s) {
+         s.server.run("set military 0");
+         role()->military = 0;
+         open<BuyJunlingLayer>(s.stage);
+     }},
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Dungeon, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+
+TEST(Dungeon, Pictures) {
+    Session session(engine::Window::Mode::OffScreen);
+    Stage& stage = session.stage;
+    const auto shot = [&](const char* name) {
+        stage.seconds(0.5);
+        stage.shot(std::string("dungeon_") + name);
+    };
+    openDungeon(session, {"clear 130105 2", "clear 110112", "give 2 1204 4"});
+    shot("chapter3");
+    stage.tap("btnPrev");
+    shot("chapter2");
+    stage.tap("btnPrev");
+    stage.drag("568,520", {500, 0});
+    stage.seconds(2);
+    shot("chapter1");
+    stage.tap("starBox");
+    stage.tap("starBoxItem1/btn");
+    stage.waitFor("yiLingQu");
+    stage.seconds(2);
+    shot("chests");
+    stage.tap("close");
+    UIFuben::openFubenSection(110106);
+    shot("pointer");
+    stage.tap("quan");
+    shot("stage");
+    engine::Input::instance().touchDown(1, stage.driver.find("tongGuan2/icon")->worldPosition());
+    shot("targets");
+    engine::Input::instance().cancelTouches();
+    stage.tap("btnPop");
+    stage.waitFor("recent");
+    shot("clearers");
+    role()->military = 99;
+    session.server.run("set military 99");
+    stageOf(110106).stars = 3;
+    stage.tap("saodangAll");
+    stage.waitFor("saoDangResult");
+    shot("sweep");
+    stage.tap("20,20");
+    stage.tap("btnReset");
+    shot("reset");
+    stage.tap("close");
+    open<BuyJunlingLayer>(stage);
+    stage.waitFor("exchangeBtn");
+    shot("orders");
+}
