@@ -156,8 +156,28 @@ void resetStage(Call& call) {
     record->attackCount = call.world.rules.stage(code)["attackMax"].asInt();
 }
 
+/// The weakest neighbours who can win a stage were there before the player; the strongest always can.
+void addRivalsClears(World& world, const Json::Value& stage, std::vector<Clear>& clears) {
+    std::mt19937 dice(stage["code"].asUInt());
+    const auto rivals = world.rivals();
+    for (const Role* rival : rivals) {
+        if (clears.size() >= 3 || std::ranges::count(clears, rival->name, &Clear::name)) continue;
+        Report report = fight(world.rules, sideOf(world.rules, garrisonOf(*rival)), sideOf(stage), dice,
+                              rival == rivals.back() ? Outcome::kWin : Outcome::kOpen);
+        if (report.stars == 0) continue;
+        report.attackerName = rival->name;
+        report.defenderName = stage["name"].asString();
+        clears.push_back({rival->name, rival->base.level, report.stars, world.keepReport(report)});
+        world.touch();
+    }
+}
+
 void clearsOf(Call& call) {
-    const auto& clears = call.world.clears[call.in.readType<std::int32_t>()];
+    const int code = call.in.readType<std::int32_t>();
+    const auto& stage = call.world.rules.stage(code);
+    if (stage.isNull()) return call.out.writeType<std::int8_t>(0);
+    auto& clears = call.world.clears[code];
+    addRivalsClears(call.world, stage, clears);
     call.out.writeType(static_cast<std::int8_t>(clears.size()));
     for (const Clear& clear : clears) {
         QUERY_BARRIER_THROUGH_RECORDS::DOWN_DATA row;

@@ -83,7 +83,8 @@ void createRole(Call& call) {
     Account& account = call.world.accounts[call.client.account];
     if (account.roles.contains(call.client.zone) || call.world.role(name)) return call.refuse(1011);
     if (name.empty()) return call.refuse(1008);
-    const Role& role = call.world.createRole(name, sex, figure);
+    Role& role = call.world.createRole(name, sex, figure);
+    call.world.welcome(role);
     account.roles[call.client.zone] = role.id;
     call.out.writeType(role.id);
 }

@@ -65,25 +65,55 @@ Role& World::createRole(const std::string& name, int sex, int figure) {
     book.addGeneral(general);
     book.settle(false);
     role.attack.codes[0] = role.defence.codes[0] = general.generalCode;
-    // Somebody has passed by already.
-    if (const auto& rivals = rules.data["rivals"]; rivals.size() > 1) {
-        for (const Json::ArrayIndex i : {0, 1})
-            if (const Role* rival = this->role(rivals[i]["name"].asString()))
-                sendCombatMail(role, rival->id, rival->name, 0, 60 + 20 * int(i), 0, false, 0);
-        sendMail(role, "欢迎", "主公初到贵地，略备薄礼，望早日成就霸业。", {{AchievementReward::kSilver, 0, 0, 1000}});
-    }
     touch();
     return role;
+}
+
+std::vector<Role*> World::rivals() {
+    std::vector<Role*> all;
+    for (auto& [id, role] : roles)
+        if (role.bot) all.push_back(&role);
+    return all;
+}
+
+void World::welcome(Role& role) {
+    const auto neighbours = rivals();
+    if (neighbours.size() < 4) return;
+    const Role &robber = *neighbours[0], &writer = *neighbours[1], &suitor = *neighbours[3];
+    std::mt19937 dice;
+    Report report = fight(rules, sideOf(rules, garrisonOf(robber)), sideOf(rules, garrisonOf(role)), dice, Outcome::kLose);
+    report.attackerName = robber.name;
+    report.defenderName = role.name;
+    sendCombatMail(role, robber.id, robber.name, 1, 0, 0, false, keepReport(report));
+    sendCombatMail(role, robber.id, robber.name, 0, 60, 0, false, 0);
+    sendCombatMail(role, writer.id, writer.name, 0, 80, 0, false, 0);
+    sendPlayerMail(role, writer, "久仰", "听闻阁下初到此地，得空不妨切磋一二。");
+    role.requests.insert(suitor.id);
+    sendMail(role, "欢迎", "主公初到贵地，略备薄礼，望早日成就霸业。", {{AchievementReward::kSilver, 0, 0, 1000}});
+}
+
+void World::forgetOldReports() {
+    constexpr std::size_t kNewest = 200;
+    if (reports_.size() <= kNewest) return;
+    std::set<std::uint64_t> named(tournament.reports.begin(), tournament.reports.end());
+    for (const auto& [stage, list] : clears)
+        for (const Clear& clear : list) named.insert(clear.report);
+    for (const auto& [id, role] : roles)
+        for (const auto& mail : role.combatMails)
+            if (!role.bot) named.insert(mail.battleRecordId);
+    const auto newest = std::prev(reports_.end(), kNewest)->first;
+    std::erase_if(reports_, [&](const auto& report) {
+        const auto id = report.first;
+        if (id >= newest || named.contains(id)) return false;
+        if (!folder_.empty()) std::filesystem::remove(folder_ / "reports" / (std::to_string(id) + ".atk"));
+        return true;
+    });
 }
 
 std::uint64_t World::keepReport(const Report& report) {
     const auto id = newId();
     reports_[id] = report.bytes(id);
-    if (reports_.size() > 200) {
-        if (!folder_.empty())
-            std::filesystem::remove(folder_ / "reports" / (std::to_string(reports_.begin()->first) + ".atk"));
-        reports_.erase(reports_.begin());
-    }
+    forgetOldReports();
     if (!folder_.empty()) {
         std::ofstream out(folder_ / "reports" / (std::to_string(id) + ".atk"), std::ios::binary);
         out.write(reinterpret_cast<const char*>(reports_[id].data()), std::streamsize(reports_[id].size()));

@@ -80,6 +80,10 @@ public:
     Role* role(std::uint64_t id);
     Role* role(const std::string& name);
     Role& createRole(const std::string& name, int sex, int figure);
+    /// What a new player finds: a gift, two tolls, a letter, a friend request, and a robbery that he beat off.
+    void welcome(Role& role);
+    /// The lords whom the server plays, weakest first.
+    std::vector<Role*> rivals();
     Book book(Role& role) { return {rules, role, now(), expFactor()}; }
     /// Activity 1 multiplies experience.
     int expFactor() const {
@@ -87,7 +91,7 @@ public:
         return it == activities.end() ? 1 : it->second;
     }
 
-    /// Keeps a report for replays and gives its id.
+    /// Keeps a report for replays and gives its id. An old one goes when no list, mail or bracket names it any more.
     std::uint64_t keepReport(const Report& report);
     /// Staged reports, always there for whoever works on the playback. `Battle.h` tells what they hold.
     static constexpr std::uint64_t kShowcase = 1, kGeneralsOnParade = 2, kSkillsOnParade = 3;
@@ -143,6 +147,7 @@ private:
     void createBots();
     /// At the time up to which his books are settled; he holds an estate then.
     void visit(Role& owner);
+    void forgetOldReports();
     bool load();
 
     std::filesystem::path folder_;

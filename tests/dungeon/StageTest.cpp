@@ -71,9 +71,8 @@ TEST(Sweep, AReplyWithoutBattlesCostsAndShowsNothing) {
     Session session;
     Stage& stage = session.stage;
     openFirstStage(session);
-    session.server.run("hold 3205");
+    session.server.run("cut 3205 0");
     stage.tap("saodangSingle");
-    NetService::getInstance()->addMainMsg({.sequence = game()->getCurSequnce(), .command = 3205, .status = 1000, .body = {0}});
     stage.waitText("saodanquanLimit", "2");
     EXPECT_FALSE(stage.driver.find("saoDangResult"));
 }
@@ -105,7 +104,7 @@ TEST(Reset, BuysTheAttacksBackUntilOnlyVipHelps) {
     session.server.run("hold 3200");
     stage.tap("btnReset");
     stage.tap("ok");
-    LoginService::getInstance()->LoadBarrial();  // a new day replaces the stage's record meanwhile
+    LoginService::getInstance()->LoadBarria();  // a new day replaces the stage's record meanwhile
     session.settle();
     session.server.run("release 3200");
     stage.waitText("countsLeft", "10 /");

@@ -243,7 +243,7 @@ TEST_F(Server, BooksAnEveningAndKeepsItOverARestart) {
     server->withRole([](auto&, auto& role) { role.stages[0].stars = 3; });
     const auto swept = ok("sweep", peer.play(3205, 110101, 2), -1);
     EXPECT_EQ(swept.at<std::int8_t>(0), 2);
-    ok("clears", peer.ask(3115, Peer::pack(110101)), 29);
+    ok("clears", peer.ask(3115, Peer::pack(110101)), 1 + 3 * 28);
 
     const auto search =
         ok("search an estate", peer.play(3110, 4, 2, 9011, std::uint8_t{1}, std::uint8_t{0}, std::uint16_t{2}),
@@ -281,6 +281,23 @@ TEST_F(Server, BooksAnEveningAndKeepsItOverARestart) {
     const auto after = everything(peer);
     EXPECT_TRUE(before == after) << "the next login must agree";
     EXPECT_NEAR(silver(), silverBefore, 20) << "an estate earns 20 a minute";
+}
+
+TEST_F(Server, AReportStaysAsLongAsAListOrAMailNamesIt) {
+    Peer peer(options.address);
+    peer.enter("lord", "主公");
+    std::uint64_t rival = 0, mailed = 0;
+    server->withRole([&](auto& world, auto& role) {
+        rival = world.rivals()[0]->id;
+        mailed = role.combatMails.back().battleRecordId;
+    });
+    server->run("win");
+    const auto cleared = peer.play(3201, 110101).at<std::uint64_t>(0);
+    const auto sparred = peer.play(3404, rival).at<std::uint64_t>(0);
+    for (int i = 0; i < 200; ++i) peer.play(3404, rival);
+    EXPECT_EQ(peer.ask(3203, Peer::pack(cleared)).status, 1000);
+    EXPECT_EQ(peer.ask(3203, Peer::pack(mailed)).status, 1000);
+    EXPECT_NE(peer.ask(3203, Peer::pack(sparred)).status, 1000);
 }
 
 TEST_F(Server, PushesHaveTheirLayouts) {

@@ -136,7 +136,7 @@ TEST(Mail, ALetterIsCheckedMaskedAndSignedWithWholeCharacters) {
         {"一二三四五六七八九十百", "x", "主题文字过多"},
         {"x", "", "请先输入要发送的邮件内容"},
         {"x", std::string(256, '7'), "内容字数过多"},
-        {std::string(31, 'x'), "BADWORD", "发送成功"},
+        {std::string(31, 'x'), "外挂", "发送成功"},
     };
     for (const auto& [subject, body, toast] : letters) {
         write(stage, subject, body);
