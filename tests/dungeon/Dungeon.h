@@ -14,7 +14,10 @@ inline engine::Ref<UIFuben> openDungeon(Session& session, std::initializer_list<
     session.server.run("set guideStep 2803");
     for (const char* command : commands) EXPECT_EQ(session.server.run(command), "ok") << command;
     session.reload();
-    return open<UIFuben>(session.stage);
+    // What it opens lies at z 0 of the scene: the window itself belongs to the home screen, which lies there first.
+    const auto window = UIFuben::create();
+    session.stage.show(window);
+    return window;
 }
 
 /// Opens the pop-up of a stage of the chapter on view; its number counts from 1.

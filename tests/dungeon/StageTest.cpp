@@ -12,7 +12,7 @@ constexpr int kTicket = UIFubenMap::kSweepTicket;
 
 /// The pop-up of the first stage, which has three stars.
 void openFirstStage(Session& session) {
-    openDungeon(session, {"clear 110103", "give 2 1204 3", "set gold 888"});
+    openDungeon(session, {"clear 110103", "give 2 1204 3", "set gold 888", "set level 9", "set rewardedLevel 9"});
     tapFlag(session.stage, 1);
 }
 
@@ -71,7 +71,7 @@ TEST(Sweep, AReplyWithoutBattlesCostsAndShowsNothing) {
     Session session;
     Stage& stage = session.stage;
     openFirstStage(session);
-    session.server.run("cut 3205 0");
+    session.server.run("cut 3205 1");
     stage.tap("saodangSingle");
     stage.waitText("saodanquanLimit", "2");
     EXPECT_FALSE(stage.driver.find("saoDangResult"));

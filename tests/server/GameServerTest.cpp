@@ -340,7 +340,7 @@ TEST_F(Server, PlayersMeet) {
     EXPECT_EQ(b.next()->body.at(0), 1);
     EXPECT_EQ(b.play(3402, a.roleId, 1).body.at(0), 2);
     EXPECT_EQ(a.next()->body.at(0), 2);
-    EXPECT_EQ(a.play(3009).body.size(), 30u);
+    EXPECT_EQ(a.play(3009).body.size(), 2 + 2 * 28u) << "the friend, and the neighbour who asks every new lord";
 
     a.ask(6004, Peer::pack(a.roleId) + name("甲") + Peer::pack(b.roleId) + Peer::text("你好", 32) +
                     Peer::text("改日一战", 256));

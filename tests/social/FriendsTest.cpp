@@ -63,7 +63,7 @@ TEST(Friends, TheMenuHidesBesideItselfAndDeletesAtOnce) {
     stage.tap("item");
     stage.tap("TextButton_Delete");
     EXPECT_TRUE(stage.driver.find("\"暂无好友\""));
-    session.reload();
+    leaveHome(session);
     EXPECT_TRUE(game()->getFriends().empty());
 }
 

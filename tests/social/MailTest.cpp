@@ -87,7 +87,7 @@ TEST(Mail, AnAttachmentLightsTheDotsUntilItIsInTheBag) {
     EXPECT_EQ(game()->getPropCnt(9002), 10);
     EXPECT_TRUE(stage.waitUntil([&] { return !lit("tab3") && !lit("btn_msg"); }));
     const std::string held = Session::belongings();
-    session.reload();
+    leaveHome(session);
     EXPECT_EQ(Session::belongings(), held);
 }
 

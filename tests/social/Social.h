@@ -18,6 +18,13 @@ inline void goHome(Session& session) {
     session.stage.frames(3);
 }
 
+/// Loads all anew, which the home screen must not see.
+inline void leaveHome(Session& session) {
+    engine::Director::instance().replace(engine::make<engine::Scene>());
+    session.stage.frames(2);
+    session.reload();
+}
+
 /// Lets the server push, and waits until that has arrived.
 inline void push(Session& session, const std::string& what) {
     EXPECT_EQ(session.server.run("push " + what), "ok") << what;
