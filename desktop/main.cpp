@@ -1,6 +1,8 @@
 // Runs the game library as a phone's shell would: makes the window, calls the game's start hook, and runs its frames.
 
 #include <dlfcn.h>
+#include <spawn.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -105,6 +107,33 @@ bool startGame(void* library) {
     return Application::instance() && Application::instance()->launched();
 }
 
+/// Starts this program once more, for another account on the same server, to play a tour of its own meanwhile.
+std::string startGuest(const Options& options, const std::string& tour) {
+    const char* host = std::getenv("QUELTA_CHANNEL_SESSION");
+    std::vector<std::string> words{"env",
+                                   std::string("QUELTA_CHANNEL_SESSION=guest-") + (host ? host : ""),
+                                   std::filesystem::read_symlink("/proc/self/exe"),
+                                   "--headless",
+                                   "--fast",
+                                   "--tour",
+                                   std::filesystem::path(options.tour).replace_filename(tour),
+                                   "--save",
+                                   Files::instance().writablePath() + "/guest",
+                                   "--server",
+                                   options.server.empty() ? "127.0.0.1" : options.server,
+                                   "--shots",
+                                   options.shots};
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    return posix_spawnp(nullptr, "env", nullptr, nullptr, arguments.data(), environ) == 0 ? "" : "it can't be started";
+}
+
+std::string waitForGuest() {
+    int status = 0;
+    return wait(&status) > 0 && status == 0 ? "" : "the guest's tour has failed";
+}
+
 /// Sets `restartAt` to the line at which a new program is to go on.
 bool playTour(const Options& options, Clock& clock, int& restartAt) {
     Driver driver([&clock] { clock.frame(); });
@@ -113,6 +142,7 @@ bool playTour(const Options& options, Clock& clock, int& restartAt) {
     tour.otherSteps = [&](const Tour::Words& words, const std::string& line) -> std::optional<std::string> {
         if (words[0] == "push") return server.command(line);
         if (words[0] == "server") return server.command(line.substr(line.find("server") + 7));
+        if (words[0] == "guest") return words.size() > 1 ? startGuest(options, words[1]) : waitForGuest();
         return std::nullopt;
     };
     Tour::Result result = tour.play(options.tour, std::atoi(options.line.c_str()));

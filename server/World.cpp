@@ -81,7 +81,8 @@ void World::welcome(Role& role) {
     if (neighbours.size() < 4) return;
     const Role &robber = *neighbours[0], &writer = *neighbours[1], &suitor = *neighbours[3];
     std::mt19937 dice;
-    Report report = fight(rules, sideOf(rules, garrisonOf(robber)), sideOf(rules, garrisonOf(role)), dice, Outcome::kLose);
+    Report report =
+        fight(rules, sideOf(rules, garrisonOf(robber)), sideOf(rules, garrisonOf(role)), dice, Outcome::kLose);
     report.attackerName = robber.name;
     report.defenderName = role.name;
     sendCombatMail(role, robber.id, robber.name, 1, 0, 0, false, keepReport(report));

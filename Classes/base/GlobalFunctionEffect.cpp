@@ -141,6 +141,7 @@ Node* GlobalFunction::addRedPoitMark(Node* node, Vec2 position) {
     if (Node* dot = node->child(kRedDotTag)) return dot;
     const auto dot = Sprite::create("v1_home_btn_tips.png");
     if (!dot) return nullptr;
+    dot->setName("redDot");
     dot->setAnchor({0.5f, 0.5f});
     dot->setPosition(position == Vec2{-1, -1} ? Vec2{node->size().width, node->size().height} : position);
     node->addChild(dot, 0, kRedDotTag);

@@ -37,7 +37,7 @@ namespace engine {
 /// | timeout SECONDS           | for the steps below; 10 at the start                                     |
 ///
 /// Any other step is offered to `otherSteps`; the host program sends "push ..." and "server ..." to the loopback
-/// server.
+/// server, lets a second player play "guest FILE" meanwhile, and waits for his end at a bare "guest".
 class Tour {
 public:
     struct Result {

@@ -16,7 +16,9 @@ void openFirstStage(Session& session) {
     tapFlag(session.stage, 1);
 }
 
-UIFubenSub* popup(Stage& stage) { return dynamic_cast<UIFubenSub*>(stage.driver.find("btnFight")->parent()->parent()->parent()->parent()); }
+UIFubenSub* popup(Stage& stage) {
+    return dynamic_cast<UIFubenSub*>(stage.driver.find("btnFight")->parent()->parent()->parent()->parent());
+}
 
 void useUpAttacks(Session& session) {
     session.server.withRole([](auto&, auto& role) { role.stages[0].attackCount = 0; });
@@ -80,7 +82,8 @@ TEST(Sweep, AReplyWithoutBattlesCostsAndShowsNothing) {
 TEST(Sweep, ARowShowsEachThingOnceAndNoughtForWhatDidNotCome) {
     Stage stage;
     const auto window = OneKeyClearFubenLayer::create();
-    window->addReward({{.type = AchievementReward::kGold, .count = 5}, {.code = 1005}, {.code = 1005}, {.code = kTicket}});
+    window->addReward(
+        {{.type = AchievementReward::kGold, .count = 5}, {.code = 1005}, {.code = 1005}, {.code = kTicket}});
     window->updateData();
     stage.show(window);
     EXPECT_EQ(textOf(window, "expValue"), "+0");
@@ -107,6 +110,7 @@ TEST(Reset, BuysTheAttacksBackUntilOnlyVipHelps) {
     LoginService::getInstance()->LoadBarria();  // a new day replaces the stage's record meanwhile
     session.settle();
     session.server.run("release 3200");
+    EXPECT_TRUE(reads(stage, "购买成功"));
     stage.waitText("countsLeft", "10 /");
     EXPECT_EQ(std::to_string(role()->gold), session.server.run("get gold"));
     EXPECT_LT(role()->gold, 888);
@@ -121,7 +125,8 @@ TEST(StagePopup, HeldStarsAndDropsTellMore) {
     Session session;
     Stage& stage = session.stage;
     openFirstStage(session);
-    for (const auto& [held, tips] : {std::pair{"tongGuan2/icon", "ChallengeTargetTipsLayer"}, {"trophy1/frame", "PropsTipsLayer"}}) {
+    for (const auto& [held, tips] :
+         {std::pair{"tongGuan2/icon", "ChallengeTargetTipsLayer"}, {"trophy1/frame", "PropsTipsLayer"}}) {
         const engine::Vec2 at = stage.driver.find(held)->worldPosition();
         engine::Input::instance().touchDown(1, at);
         stage.frames(2);
@@ -198,26 +203,52 @@ TEST(Orders, TooFewForAFightAreOfferedAndFilledUp) {
 namespace {
 
 const Press kPresses[] = {
-    {.name = "a chest", .command = 3204, .press = [](Session& s) { s.stage.tap("starBoxItem1/btn"); }, .answered = "奖励领取成功！", .refused = "领取奖励失败",
-     .prepare = [](Session& s) {
-         openDungeon(s, {"clear 110106"});
-         s.stage.tap("starBox");
-     }},
-    {.name = "a sweep", .command = 3205, .press = [](Session& s) { s.stage.tap("saodangSingle"); }, .answered = "第一战", .refused = "扫荡失败...", .leave = "20,20", .prepare = openFirstStage},
-    {.name = "a reset", .command = 3200, .press = [](Session& s) { s.stage.tap("ok"); }, .answered = "购买成功", .refused = "购买副本次数失败",
-     .prepare = [](Session& s) {
-         openFirstStage(s);
-         useUpAttacks(s);
-         s.stage.tap("btnReset");
-     }},
-    {.name = "clearers", .command = 3115, .press = [](Session& s) { s.stage.tap("btnPop"); }, .answered = "最近通关", .refused = "最近通关", .prepare = openFirstStage},
+    {.name = "a chest",
+     .command = 3204,
+     .press = [](Session& s) { s.stage.tap("starBoxItem1/btn"); },
+     .answered = "奖励领取成功！",
+     .refused = "领取奖励失败",
+     .prepare =
+         [](Session& s) {
+             openDungeon(s, {"clear 110106"});
+             s.stage.tap("starBox");
+         }},
+    {.name = "a sweep",
+     .command = 3205,
+     .press = [](Session& s) { s.stage.tap("saodangSingle"); },
+     .answered = "第一战",
+     .refused = "扫荡失败...",
+     .leave = "20,20",
+     .prepare = openFirstStage},
+    {.name = "a reset",
+     .command = 3200,
+     .press = [](Session& s) { s.stage.tap("ok"); },
+     .answered = "购买成功",
+     .refused = "购买副本次数失败",
+     .prepare =
+         [](Session& s) {
+             openFirstStage(s);
+             useUpAttacks(s);
+             s.stage.tap("btnReset");
+         }},
+    {.name = "clearers",
+     .command = 3115,
+     .press = [](Session& s) { s.stage.tap("btnPop"); },
+     .answered = "最近通关",
+     .refused = "最近通关",
+     .prepare = openFirstStage},
     {"the price of orders", 3014, [](Session& s) { open<BuyJunlingLayer>(s.stage); }, "军令购买", "军令购买"},
-    {.name = "orders", .command = 3503, .press = [](Session& s) { s.stage.tap("exchangeBtn"); }, .answered = "购买成功", .refused = "购买失败，请重试",
-     .prepare = [](Session& s) {
-         s.server.run("set military 0");
-         role()->military = 0;
-         open<BuyJunlingLayer>(s.stage);
-     }},
+    {.name = "orders",
+     .command = 3503,
+     .press = [](Session& s) { s.stage.tap("exchangeBtn"); },
+     .answered = "购买成功",
+     .refused = "购买失败，请重试",
+     .prepare =
+         [](Session& s) {
+             s.server.run("set military 0");
+             role()->military = 0;
+             open<BuyJunlingLayer>(s.stage);
+         }},
 };
 
 }  // namespace

@@ -94,7 +94,8 @@ TEST(Friends, NamesAreCheckedAndEachRecommendedIsAskedOnce) {
     Stage& stage = session.stage;
     onAddTab(session);
     store()->addFriend(stranger(1));
-    const std::pair<std::string, const char*> names[] = {{"赵子龙", "不能添加自己为好友"}, {stranger(1).name, "此好友已经添加！"}};
+    const std::pair<std::string, const char*> names[] = {{"赵子龙", "不能添加自己为好友"},
+                                                         {stranger(1).name, "此好友已经添加！"}};
     for (const auto& [name, refusal] : names) {
         typeName(stage, name);
         stage.tap("\"添加\"");
@@ -122,17 +123,32 @@ TEST(Friends, BoxAndCaptionKeepThePreference) {
 namespace {
 
 const Press kPresses[] = {
-    {"agree", 3402, [](Session& s) { s.stage.tap("btn_confirm"); }, "已成功加为小伙伴", "兑换码无效", "连接超时", "数据发送失败", "close", withRequest},
-    {.name = "refuse", .command = 3402, .press = [](Session& s) { s.stage.tap("btn_cancel"); }, .answered = "暂无消息", .refused = "暂无消息", .prepare = withRequest},
-    {.name = "delete", .command = 3403, .press = [](Session& s) {
-         s.stage.tap("item");
-         s.stage.tap("TextButton_Delete");
-     }, .answered = "暂无好友", .refused = "暂无好友", .prepare = withFriend},
-    {"by name", 3401, [](Session& s) {
+    {"agree", 3402, [](Session& s) { s.stage.tap("btn_confirm"); }, "已成功加为小伙伴", "兑换码无效", "连接超时",
+     "数据发送失败", "close", withRequest},
+    {.name = "refuse",
+     .command = 3402,
+     .press = [](Session& s) { s.stage.tap("btn_cancel"); },
+     .answered = "暂无消息",
+     .refused = "暂无消息",
+     .prepare = withRequest},
+    {.name = "delete",
+     .command = 3403,
+     .press =
+         [](Session& s) {
+             s.stage.tap("item");
+             s.stage.tap("TextButton_Delete");
+         },
+     .answered = "暂无好友",
+     .refused = "暂无好友",
+     .prepare = withFriend},
+    {"by name", 3401,
+     [](Session& s) {
          typeName(s.stage, "绿林好汉");
          s.stage.tap("\"添加\"");
-     }, "你已向对方发送互加好友请求", "兑换码无效", "连接超时", "数据发送失败", "close", onAddTab},
-    {"recommended", 3401, [](Session& s) { s.stage.tap("player1/add"); }, "你已向对方发送互加好友请求", "兑换码无效", "连接超时", "数据发送失败", "close", onAddTab},
+     },
+     "你已向对方发送互加好友请求", "兑换码无效", "连接超时", "数据发送失败", "close", onAddTab},
+    {"recommended", 3401, [](Session& s) { s.stage.tap("player1/add"); }, "你已向对方发送互加好友请求", "兑换码无效",
+     "连接超时", "数据发送失败", "close", onAddTab},
 };
 
 }  // namespace

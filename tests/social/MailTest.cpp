@@ -132,10 +132,8 @@ TEST(Mail, ALetterIsCheckedMaskedAndSignedWithWholeCharacters) {
         std::string subject, body;
         const char* toast;
     } letters[] = {
-        {"", "x", "请先输入要发送的邮件主题"},
-        {"一二三四五六七八九十百", "x", "主题文字过多"},
-        {"x", "", "请先输入要发送的邮件内容"},
-        {"x", std::string(256, '7'), "内容字数过多"},
+        {"", "x", "请先输入要发送的邮件主题"},      {"一二三四五六七八九十百", "x", "主题文字过多"},
+        {"x", "", "请先输入要发送的邮件内容"},      {"x", std::string(256, '7'), "内容字数过多"},
         {std::string(31, 'x'), "外挂", "发送成功"},
     };
     for (const auto& [subject, body, toast] : letters) {
@@ -191,16 +189,39 @@ void writing(Session& session) {
 }
 
 const Press kPresses[] = {
-    {.name = "read", .command = 6002, .press = [](Session& s) { s.stage.tap("msglistItem"); }, .answered = "别来无恙", .refused = "别来无恙", .prepare = withLetter},
-    {"delete", 6003, [](Session& s) { s.stage.tap("delete"); }, "删除邮件成功", "兑换码无效", "连接超时", "数据发送失败", "close", withLetter},
-    {"clear", 6003, [](Session& s) { s.stage.tap("clear"); }, "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败", "close", withLetter},
-    {.name = "take", .command = 3506, .press = [](Session& s) { s.stage.tap("reply"); }, .answered = "恭喜获得以下奖品", .refused = "领取奖励失败", .prepare = withGift},
-    {.name = "send", .command = 6004, .press = [](Session& s) { s.stage.tap("send"); }, .answered = "发送成功", .refused = "发送失败", .prepare = writing},
-    {.name = "feedback", .command = 6005, .press = [](Session& s) {
-         s.stage.show(CMailSendLayer::create(game()->getGameRoleID(), role()->name));
-         write(s.stage, "a", "b");
-         s.stage.tap("send");
-     }, .answered = "发送成功", .refused = "发送失败", .leave = nullptr},
+    {.name = "read",
+     .command = 6002,
+     .press = [](Session& s) { s.stage.tap("msglistItem"); },
+     .answered = "别来无恙",
+     .refused = "别来无恙",
+     .prepare = withLetter},
+    {"delete", 6003, [](Session& s) { s.stage.tap("delete"); }, "删除邮件成功", "兑换码无效", "连接超时",
+     "数据发送失败", "close", withLetter},
+    {"clear", 6003, [](Session& s) { s.stage.tap("clear"); }, "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败",
+     "close", withLetter},
+    {.name = "take",
+     .command = 3506,
+     .press = [](Session& s) { s.stage.tap("reply"); },
+     .answered = "恭喜获得以下奖品",
+     .refused = "领取奖励失败",
+     .prepare = withGift},
+    {.name = "send",
+     .command = 6004,
+     .press = [](Session& s) { s.stage.tap("send"); },
+     .answered = "发送成功",
+     .refused = "发送失败",
+     .prepare = writing},
+    {.name = "feedback",
+     .command = 6005,
+     .press =
+         [](Session& s) {
+             s.stage.show(CMailSendLayer::create(game()->getGameRoleID(), role()->name));
+             write(s.stage, "a", "b");
+             s.stage.tap("send");
+         },
+     .answered = "发送成功",
+     .refused = "发送失败",
+     .leave = nullptr},
 };
 
 }  // namespace

@@ -20,7 +20,10 @@ TEST(Rankings, EachOpeningBeginsWithPrestigeAndShowsWhatHoldsNow) {
     role()->sliver = 900000000;
     role()->rob_score = 5'000'000'000;
     const auto window = openRankings(session);
-    const auto own = [&] { return textOf(window, "weiWang") + " " + textOf(window, "mingCi") + " " + textOf(window, "LabelAtlas_WeiWangValue_My"); };
+    const auto own = [&] {
+        return textOf(window, "weiWang") + " " + textOf(window, "mingCi") + " " +
+               textOf(window, "LabelAtlas_WeiWangValue_My");
+    };
     stage.tap("Button_CaiFu");
     EXPECT_EQ(own(), "财富 1 900000000");
     EXPECT_EQ(textOf(window, "LabelAtlas_WeiWangValue_My_0"), "900000000");

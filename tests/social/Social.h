@@ -41,5 +41,8 @@ inline void openFromHome(Stage& stage, const char* button, const char* tab = nul
 
 /// Players that only the client knows.
 inline FriendsModule stranger(int number) {
-    return {.roleId = 5'000'000'000u + number, .name = strFormat("常山赵%d", 100000 + number), .sex = static_cast<std::uint8_t>(1 + number % 2), .level = 255};
+    return {.roleId = 5'000'000'000u + number,
+            .name = strFormat("常山赵%d", 100000 + number),
+            .sex = static_cast<std::uint8_t>(1 + number % 2),
+            .level = 255};
 }

@@ -2,7 +2,8 @@
 
 #include "uiCommon/modelwindow/Screen.h"
 
-void TabSwitch::initTabs(const engine::Node* window, std::span<const Tab> tabs, const engine::Callback<engine::Widget*>& handler) {
+void TabSwitch::initTabs(const engine::Node* window, std::span<const Tab> tabs,
+                         const engine::Callback<engine::Widget*>& handler) {
     std::vector<engine::Button*> buttons;
     std::vector<engine::ImageView*> titles;
     std::vector<std::string> normal, chosen;

@@ -16,7 +16,8 @@ public:
         const char* title = "tabName";
     };
     /// The whole set-up for tabs of the usual look. The handler gets the released button, whose tag is its index.
-    void initTabs(const engine::Node* window, std::span<const Tab> tabs, const engine::Callback<engine::Widget*>& handler);
+    void initTabs(const engine::Node* window, std::span<const Tab> tabs,
+                  const engine::Callback<engine::Widget*>& handler);
 
     /// The title pictures stand on the buttons; an empty list keeps the former one.
     void initTabBtn(const std::vector<engine::Button*>& buttons, const std::vector<engine::ImageView*>& titles,

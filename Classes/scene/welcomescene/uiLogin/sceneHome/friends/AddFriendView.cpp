@@ -123,9 +123,13 @@ void AddFriendView::askRecommended(int slot) {
     ask(chosen_[slot].player.name);
 }
 
-void AddFriendView::ask(const std::string& name) { game()->applyAddFriend(game()->getGameRoleID(), name, {game(), &addFriendCallback}); }
+void AddFriendView::ask(const std::string& name) {
+    game()->applyAddFriend(game()->getGameRoleID(), name, {game(), &addFriendCallback});
+}
 
 void AddFriendView::addFriendCallback(engine::Node*, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
-    GlobalFunction::showMsg(GlobalFunction::isMsgSuccess(reply.status) ? "你已向对方发送互加好友请求" : reply.status == kAskedBefore ? "您已在对方好友申请列表中" : GlobalFunction::getMsgCode(reply.status));
+    GlobalFunction::showMsg(GlobalFunction::isMsgSuccess(reply.status) ? "你已向对方发送互加好友请求"
+                            : reply.status == kAskedBefore             ? "您已在对方好友申请列表中"
+                                                                       : GlobalFunction::getMsgCode(reply.status));
 }

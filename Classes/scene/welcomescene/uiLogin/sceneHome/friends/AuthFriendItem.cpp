@@ -23,7 +23,8 @@ void AuthFriendItem::touchDownAuthFriendAction() {
 
 void AuthFriendItem::addFriendCallback(const FriendsModule& player, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
-    if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg(GlobalFunction::getMsgCode(reply.status));
+    if (!GlobalFunction::isMsgSuccess(reply.status))
+        return GlobalFunction::showMsg(GlobalFunction::getMsgCode(reply.status));
     store()->addFriend(player);
     store()->deleNeedConfirmFriend(player.roleId);
     announceChange();

@@ -7,7 +7,9 @@
 /// A player who asks to be a friend, and the two answers.
 class AuthFriendItem : public FriendRow {
 public:
-    static engine::Ref<AuthFriendItem> create(const FriendsModule& player) { return built(&AuthFriendItem::initCtrol, player); }
+    static engine::Ref<AuthFriendItem> create(const FriendsModule& player) {
+        return built(&AuthFriendItem::initCtrol, player);
+    }
 
 private:
     bool initCtrol(const FriendsModule& player);
@@ -19,7 +21,8 @@ private:
 
 /// The pages of requests, four on each.
 struct AuthFriendLayer {
-    static engine::Ref<engine::Layer> createPagesLayer(const PageHandler& onTurned, const FriendMap& requests, engine::Size size) {
+    static engine::Ref<engine::Layer> createPagesLayer(const PageHandler& onTurned, const FriendMap& requests,
+                                                       engine::Size size) {
         return createFriendPages(requests, size, 1, "暂无消息", onTurned, AuthFriendItem::create);
     }
 };

@@ -33,11 +33,13 @@ void FriendItem::showPopMenu() {
 }
 
 void FriendItem::learnFrom() {
-    if (const auto spar = WarScene::scene(WAR_TYPE_SPAR, static_cast<std::int64_t>(player().roleId), 0, 0, 0)) engine::Director::instance().push(spar);
+    if (const auto spar = WarScene::scene(WAR_TYPE_SPAR, static_cast<std::int64_t>(player().roleId), 0, 0, 0))
+        engine::Director::instance().push(spar);
 }
 
 void FriendItem::sendSMS() {
-    if (const auto form = CMailSendLayer::create(player().roleId, player().name)) engine::Director::instance().scene()->addChild(form);
+    if (const auto form = CMailSendLayer::create(player().roleId, player().name))
+        engine::Director::instance().scene()->addChild(form);
 }
 
 void FriendItem::delFriend() {

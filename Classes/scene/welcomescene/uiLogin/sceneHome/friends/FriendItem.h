@@ -24,7 +24,8 @@ private:
 
 /// The pages of friends, eight on each.
 struct FriendListLayer {
-    static engine::Ref<engine::Layer> createPagesLayer(const PageHandler& onTurned, const FriendMap& friends, engine::Size size) {
+    static engine::Ref<engine::Layer> createPagesLayer(const PageHandler& onTurned, const FriendMap& friends,
+                                                       engine::Size size) {
         return createFriendPages(friends, size, 2, "暂无好友", onTurned, FriendItem::create);
     }
 };

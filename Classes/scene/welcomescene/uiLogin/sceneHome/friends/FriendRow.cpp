@@ -29,7 +29,9 @@ bool FriendRow::init(const char* layout, const FriendsModule& player, float name
 
 void FriendRow::announceChange() { engine::notify("updateFriendsLayer"); }
 
-engine::Ref<engine::Layer> createFriendPages(const FriendMap& players, engine::Size size, int columns, const char* emptyPrompt, const PageHandler& onTurned, const std::function<engine::Ref<engine::Widget>(const FriendsModule&)>& createRow) {
+engine::Ref<engine::Layer> createFriendPages(
+    const FriendMap& players, engine::Size size, int columns, const char* emptyPrompt, const PageHandler& onTurned,
+    const std::function<engine::Ref<engine::Widget>(const FriendsModule&)>& createRow) {
     const auto layer = engine::Layer::create();
     layer->setSize(size);
     const auto view = engine::PageView::create();

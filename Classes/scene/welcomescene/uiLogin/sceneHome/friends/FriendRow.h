@@ -24,8 +24,11 @@ private:
     FriendsModule player_;
 };
 
-/// A layer with a page view that has a row for each player, in four lines a page, or with the prompt when there is none.
-engine::Ref<engine::Layer> createFriendPages(const FriendMap& players, engine::Size size, int columns, const char* emptyPrompt, const PageHandler& onTurned, const std::function<engine::Ref<engine::Widget>(const FriendsModule&)>& createRow);
+/// A layer with a page view that has a row for each player, in four lines a page, or with the prompt when there is
+/// none.
+engine::Ref<engine::Layer> createFriendPages(
+    const FriendMap& players, engine::Size size, int columns, const char* emptyPrompt, const PageHandler& onTurned,
+    const std::function<engine::Ref<engine::Widget>(const FriendsModule&)>& createRow);
 
 int friendLimit();
 /// Tells the player when he can have no more friends.

@@ -51,7 +51,8 @@ void FriendsLayer::initControl() {
     initTabs(this, kTabs, {this, &FriendsLayer::clickTabBtn});
     onReleased("CheckBox", &FriendsLayer::clickFrdCheckbox);
     onReleased("pipei", &FriendsLayer::clickFrdText);
-    find<CheckBox>("CheckBox")->setChecked(std::atoi(ConfigUtils::shareInstance()->getValue(kPrefersFriends).c_str()) == 1);
+    find<CheckBox>("CheckBox")
+        ->setChecked(std::atoi(ConfigUtils::shareInstance()->getValue(kPrefersFriends).c_str()) == 1);
 }
 
 void FriendsLayer::beforeDraw() {
@@ -64,7 +65,9 @@ void FriendsLayer::updateFriends() {
     const auto content = find("content");
     const PageHandler onTurned{this, &FriendsLayer::setPageInfo};
     if (pages_) pages_->remove();
-    pages_ = PagedLayerSwitcher::create({FriendListLayer::createPagesLayer(onTurned, game()->getFriends(), content->size()), AuthFriendLayer::createPagesLayer(onTurned, game()->getNeedConfirmFriends(), content->size())});
+    pages_ = PagedLayerSwitcher::create(
+        {FriendListLayer::createPagesLayer(onTurned, game()->getFriends(), content->size()),
+         AuthFriendLayer::createPagesLayer(onTurned, game()->getNeedConfirmFriends(), content->size())});
     content->addChild(pages_);
     find<Text>("friendsValue")->setText(strFormat("%zu/%d", game()->getFriends().size(), friendLimit()));
     showTab();

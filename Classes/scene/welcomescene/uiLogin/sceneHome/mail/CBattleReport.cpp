@@ -29,10 +29,13 @@ engine::Ref<CBattleReport> CBattleReport::create(const engine::Widget* rowTempla
 }
 
 bool CBattleReport::BattleTesting() {
-    return std::ranges::any_of(game()->getCombatEmails(), [](const auto* report) { return report->readFlag == 0 && report->reportType == kOccupation; });
+    return std::ranges::any_of(game()->getCombatEmails(), [](const auto* report) {
+        return report->readFlag == 0 && report->reportType == kOccupation;
+    });
 }
 
-void CBattleReport::getBattleReportWithReportType(const SmsLoadCombatEmailModule& report, std::string* title, std::string* content) {
+void CBattleReport::getBattleReportWithReportType(const SmsLoadCombatEmailModule& report, std::string* title,
+                                                  std::string* content) {
     for (const auto& texts : kTexts) {
         if (texts.type != report.reportType || texts.succeeded != (report.succeeded >= 1)) continue;
         if (title) *title = texts.title;
@@ -60,5 +63,6 @@ void CBattleReport::actOn(std::uint64_t id) {
 void CBattleReport::replayBattle(const SmsLoadCombatEmailModule& report) {
     if (report.reportType != kRobbery && report.reportType != kOccupation) return;
     const WAR_TYPE type = report.reportType == kRobbery ? WAR_TYPE_MAIL_REPLAY_1 : WAR_TYPE_MAIL_REPLAY_2;
-    if (const auto replay = WarScene::scene(type, static_cast<std::int64_t>(report.battleRecordId), 0, 0, 0)) engine::Director::instance().push(replay);
+    if (const auto replay = WarScene::scene(type, static_cast<std::int64_t>(report.battleRecordId), 0, 0, 0))
+        engine::Director::instance().push(replay);
 }

@@ -9,7 +9,8 @@ public:
     /// Whether a report of an occupation is unread; robberies do not count.
     static bool BattleTesting();
     /// Either text may be null. Both stay as they are for a report of no fight.
-    static void getBattleReportWithReportType(const SmsLoadCombatEmailModule& report, std::string* title, std::string* content);
+    static void getBattleReportWithReportType(const SmsLoadCombatEmailModule& report, std::string* title,
+                                              std::string* content);
     static void replayBattle(const SmsLoadCombatEmailModule& report);
     /// Replays the fight.
     void actOn(std::uint64_t id) override;

@@ -18,7 +18,8 @@ std::vector<CMailLayer::Row> CFriendMailLayer::sortedRows() {
     auto& mails = game()->getFriendEmails();
     msort::quicklysort(mails, [](const auto* a, const auto* b) { return urgencyOf(a) < urgencyOf(b); });
     std::vector<Row> rows;
-    for (const auto* mail : mails | std::views::reverse) rows.push_back({mail->id, mail->senderName, mail->title, mail->readFlag != 0});
+    for (const auto* mail : mails | std::views::reverse)
+        rows.push_back({mail->id, mail->senderName, mail->title, mail->readFlag != 0});
     return rows;
 }
 

@@ -18,7 +18,8 @@ constexpr TabSwitch::Tab kTabs[] = {
     {"tab3", "v1_xiaoxi_btn_normal.png", "v1_xiaoxi_btn_xitong_press.png"},
 };
 /// Whether the tab of the same index wants attention.
-constexpr bool (*kTests[])() = {CFriendMailLayer::FreadTesting, CBattleReport::BattleTesting, CSystemMailLayer::SystemTesting};
+constexpr bool (*kTests[])() = {CFriendMailLayer::FreadTesting, CBattleReport::BattleTesting,
+                                CSystemMailLayer::SystemTesting};
 
 }  // namespace
 
@@ -29,7 +30,8 @@ bool CMSGLayer::UnreadTesting() {
 bool CMSGLayer::init() {
     const auto row = engine::loadLayout("msg_item.csb");
     if (!row || !loadLayout("msg.csb")) return false;
-    for (const char* name : {"sender", "outline"}) TextEffect::enableShadowText(row->find<Text>(name), TextEffect::kMedium, {255, 249, 227}, {0, -1});
+    for (const char* name : {"sender", "outline"})
+        TextEffect::enableShadowText(row->find<Text>(name), TextEffect::kMedium, {255, 249, 227}, {0, -1});
     TextEffect::caption(row->find<Text>("huifu"), TextEffect::kBold);
     TextEffect::caption(row->find<Text>("shanchu"));
     TextEffect::caption(find<Text>("clearall"), TextEffect::kBold);
@@ -38,7 +40,8 @@ bool CMSGLayer::init() {
 
     const auto content = find("content");
     const engine::Size size = content->size();
-    const Ref<CMailLayer> tabs[] = {CFriendMailLayer::create(row, size), CBattleReport::create(row, size), CSystemMailLayer::create(row, size)};
+    const Ref<CMailLayer> tabs[] = {CFriendMailLayer::create(row, size), CBattleReport::create(row, size),
+                                    CSystemMailLayer::create(row, size)};
     pages_ = PagedLayerSwitcher::create({tabs[0], tabs[1], tabs[2]});
     content->addChild(pages_);
     for (const auto& tab : tabs) tab->getListView()->setTransitionImage(find("up"), find("down"));
@@ -61,4 +64,6 @@ void CMSGLayer::beforeDraw() {
     }
 }
 
-void CMSGLayer::clickClearMail() { static_cast<CMailLayer*>(pages_->getLayer(pages_->currentLayer()))->clearMailList(); }
+void CMSGLayer::clickClearMail() {
+    static_cast<CMailLayer*>(pages_->getLayer(pages_->currentLayer()))->clearMailList();
+}

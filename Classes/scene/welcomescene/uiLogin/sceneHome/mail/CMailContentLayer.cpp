@@ -14,7 +14,9 @@ namespace {
 constexpr int kTag = 100004;
 }
 
-CMailContentLayer* CMailContentLayer::current() { return dynamic_cast<CMailContentLayer*>(engine::Director::instance().scene()->child(kTag)); }
+CMailContentLayer* CMailContentLayer::current() {
+    return dynamic_cast<CMailContentLayer*>(engine::Director::instance().scene()->child(kTag));
+}
 
 std::string CMailContentLayer::MailFormatTime(int secondsSince1970) {
     const std::time_t time = secondsSince1970;
@@ -39,8 +41,10 @@ bool CMailContentLayer::init(CMailLayer* tab, MailKind kind, std::uint64_t id) {
 }
 
 void CMailContentLayer::initTextEffects() {
-    for (const char* name : {"sender", "subject", "date", "msgInfo"}) TextEffect::textAddStroke(find<Text>(name), {60, 34, 10}, TextEffect::kMedium, 2);
-    for (const char* name : {"senderValue", "subjectValue", "dateValue"}) TextEffect::enableShadowText(find<Text>(name), TextEffect::kMedium, {255, 249, 227}, {0, -1});
+    for (const char* name : {"sender", "subject", "date", "msgInfo"})
+        TextEffect::textAddStroke(find<Text>(name), {60, 34, 10}, TextEffect::kMedium, 2);
+    for (const char* name : {"senderValue", "subjectValue", "dateValue"})
+        TextEffect::enableShadowText(find<Text>(name), TextEffect::kMedium, {255, 249, 227}, {0, -1});
     for (const char* name : {"replay", "delete"}) TextEffect::caption(find(name)->find<Text>("name"));
 }
 
@@ -65,7 +69,8 @@ bool CMailContentLayer::showMail(MailKind kind) {
     return true;
 }
 
-void CMailContentLayer::show(const std::string& sender, const std::string& subject, int time, const std::string& text, const char* action) {
+void CMailContentLayer::show(const std::string& sender, const std::string& subject, int time, const std::string& text,
+                             const char* action) {
     find<Text>("senderValue")->setText(sender);
     find<Text>("subjectValue")->setText(subject);
     find<Text>("dateValue")->setText(MailFormatTime(time));

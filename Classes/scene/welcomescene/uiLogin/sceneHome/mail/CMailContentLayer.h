@@ -11,7 +11,9 @@ class CMailLayer;
 class CMailContentLayer : public MailSheet {
 public:
     /// The buttons do what those of the mail's row in that tab do. Null when the mail has gone.
-    static engine::Ref<CMailContentLayer> create(CMailLayer* tab, MailKind kind, std::uint64_t id) { return built(&CMailContentLayer::init, tab, kind, id); }
+    static engine::Ref<CMailContentLayer> create(CMailLayer* tab, MailKind kind, std::uint64_t id) {
+        return built(&CMailContentLayer::init, tab, kind, id);
+    }
     /// The one on the running scene, or null.
     static CMailContentLayer* current();
     /// The local calendar day.
@@ -23,7 +25,8 @@ private:
     bool init(CMailLayer* tab, MailKind kind, std::uint64_t id);
     void initTextEffects();
     bool showMail(MailKind kind);
-    void show(const std::string& sender, const std::string& subject, int time, const std::string& text, const char* action);
+    void show(const std::string& sender, const std::string& subject, int time, const std::string& text,
+              const char* action);
     void clickAction();
     void clickDelete();
 

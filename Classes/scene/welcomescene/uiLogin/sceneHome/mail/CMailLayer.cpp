@@ -18,7 +18,8 @@ constexpr int kPromptTag = 101;
 
 /// The mails are gone from the store whatever the server says.
 void tellOutcome(const FullMessage& reply, const char* success) {
-    GlobalFunction::showMsg(GlobalFunction::isMsgSuccess(reply.status) ? success : GlobalFunction::getMsgCode(reply.status));
+    GlobalFunction::showMsg(GlobalFunction::isMsgSuccess(reply.status) ? success
+                                                                       : GlobalFunction::getMsgCode(reply.status));
 }
 
 }  // namespace

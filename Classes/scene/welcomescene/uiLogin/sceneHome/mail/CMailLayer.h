@@ -7,8 +7,8 @@
 #include "uiCommon/control/myListView.h"
 #include "uiLogin/sceneHome/mail/Mails.h"
 
-/// What the three tabs of the mail window share: a list with a row for each mail, and reading, deleting and clearing. The
-/// list is filled anew whenever the tab comes into view.
+/// What the three tabs of the mail window share: a list with a row for each mail, and reading, deleting and clearing.
+/// The list is filled anew whenever the tab comes into view.
 class CMailLayer : public engine::Layer {
 public:
     void updateMailList();
@@ -43,10 +43,10 @@ protected:
 
     template <class Layer>
     static engine::Ref<Layer> createTab(const Tab& tab, const engine::Widget* rowTemplate, engine::Size size) {
-const auto layer = engine::make<Layer>();
-layer->init(tab, rowTemplate, size);
-return layer;
-}
+        const auto layer = engine::make<Layer>();
+        layer->init(tab, rowTemplate, size);
+        return layer;
+    }
     void onEnter() override;
     /// Sorts the store's list and gives its rows, the top one first.
     virtual std::vector<Row> sortedRows() = 0;

@@ -54,7 +54,8 @@ void CMailSendLayer::clickMSGSend() {
     const ReplyCallback callback = awaited_.begin({this, &CMailSendLayer::finishSendMail});
     const std::uint64_t ownId = game()->getGameRoleID();
     if (recipientId_ == ownId) return game()->feedBack({.content = body}, callback);
-    game()->sendSms({ownId, std::string(engine::firstBytes(role()->name, kLongestName)), recipientId_, subject, body}, callback);
+    game()->sendSms({ownId, std::string(engine::firstBytes(role()->name, kLongestName)), recipientId_, subject, body},
+                    callback);
 }
 
 void CMailSendLayer::finishSendMail(engine::Node*, const FullMessage& reply) {

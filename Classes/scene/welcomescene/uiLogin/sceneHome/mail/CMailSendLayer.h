@@ -13,7 +13,9 @@ class CMailContentLayer;
 /// read, and brings back what it hid, however it is closed.
 class CMailSendLayer : public MailSheet, public CursorTextField {
 public:
-    static engine::Ref<CMailSendLayer> create(std::uint64_t recipientId, const std::string& recipientName) { return built(&CMailSendLayer::init, recipientId, recipientName); }
+    static engine::Ref<CMailSendLayer> create(std::uint64_t recipientId, const std::string& recipientName) {
+        return built(&CMailSendLayer::init, recipientId, recipientName);
+    }
 
 protected:
     void close() override;

@@ -30,16 +30,20 @@ engine::Ref<CSystemMailLayer> CSystemMailLayer::create(const Widget* rowTemplate
 }
 
 bool CSystemMailLayer::SystemTesting() {
-    return std::ranges::any_of(game()->getSysEmails(), [](const auto* mail) { return mail->readFlag == 0 || canGetReward(mail); });
+    return std::ranges::any_of(game()->getSysEmails(),
+                               [](const auto* mail) { return mail->readFlag == 0 || canGetReward(mail); });
 }
 
 bool CSystemMailLayer::haveReward() { return std::ranges::any_of(game()->getSysEmails(), canGetReward); }
 
 std::vector<CMailLayer::Row> CSystemMailLayer::sortedRows() {
     auto& mails = game()->getSysEmails();
-    msort::quicklysort(mails, [](const auto* a, const auto* b) { return std::pair(canGetReward(a), urgencyOf(a)) < std::pair(canGetReward(b), urgencyOf(b)); });
+    msort::quicklysort(mails, [](const auto* a, const auto* b) {
+        return std::pair(canGetReward(a), urgencyOf(a)) < std::pair(canGetReward(b), urgencyOf(b));
+    });
     std::vector<Row> rows;
-    for (const auto* mail : mails | std::views::reverse) rows.push_back({mail->id, "系统邮件", mail->title, mail->readFlag != 0, canGetReward(mail)});
+    for (const auto* mail : mails | std::views::reverse)
+        rows.push_back({mail->id, "系统邮件", mail->title, mail->readFlag != 0, canGetReward(mail)});
     return rows;
 }
 
@@ -90,7 +94,8 @@ bool CSystemMailLayer::deleteMail(std::uint64_t id) {
     const auto* mail = findMail(game()->getSysEmails(), id);
     if (!mail || !canGetReward(mail)) return CMailLayer::deleteMail(id);
     pendingMail_ = id;
-    GlobalFunction::createUML("该邮件还有没有领取的奖励, 是否继续删除?", kQuestionZ, {this, &CSystemMailLayer::clickCheckDelSysMail});
+    GlobalFunction::createUML("该邮件还有没有领取的奖励, 是否继续删除?", kQuestionZ,
+                              {this, &CSystemMailLayer::clickCheckDelSysMail});
     return false;
 }
 
@@ -100,7 +105,8 @@ void CSystemMailLayer::clickCheckDelSysMail(Widget* sender, TouchCode code) {
 
 void CSystemMailLayer::clearMailList() {
     if (!haveReward()) return CMailLayer::clearMailList();
-    GlobalFunction::createUML("系统邮件中还有没有领取的奖励, 是否继续删除?", kQuestionZ, {this, &CSystemMailLayer::clickCheckClearSysMail});
+    GlobalFunction::createUML("系统邮件中还有没有领取的奖励, 是否继续删除?", kQuestionZ,
+                              {this, &CSystemMailLayer::clickCheckClearSysMail});
 }
 
 void CSystemMailLayer::clickCheckClearSysMail(Widget* sender, TouchCode code) {

@@ -8,7 +8,9 @@ public:
     static engine::Ref<CSystemMailLayer> create(const engine::Widget* rowTemplate, engine::Size size);
     /// Whether one is unread or has something to take.
     static bool SystemTesting();
-    static bool canGetReward(const SmsLoadSysEmailModule* mail) { return !mail->attachments.empty() && mail->takenFlag == 0; }
+    static bool canGetReward(const SmsLoadSysEmailModule* mail) {
+        return !mail->attachments.empty() && mail->takenFlag == 0;
+    }
     /// Whether any mail has something to take.
     static bool haveReward();
     /// Shows text and attachments in place of the label "msgInfo" of a reading window.

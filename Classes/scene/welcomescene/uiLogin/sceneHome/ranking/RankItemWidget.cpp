@@ -19,7 +19,8 @@ bool RankItemWidget::initControl() {
     if (!layout) return false;
     addChild(layout);
     setSize(find("Ranking_Item")->size());
-    for (const char* name : {"Label_PlayerName", "lv", kValue}) TextEffect::caption(find<Text>(name), TextEffect::kLight);
+    for (const char* name : {"Label_PlayerName", "lv", kValue})
+        TextEffect::caption(find<Text>(name), TextEffect::kLight);
     return true;
 }
 
