@@ -51,6 +51,14 @@ Rect cut(const Rect& a, const Rect& b) {
     return {x, y, std::max(0.0f, std::min(a.maxX(), b.maxX()) - x), std::max(0.0f, std::min(a.maxY(), b.maxY()) - y)};
 }
 
+/// Whether the quad with that corner and these two sides lies wholly beside the rectangle.
+bool isOutside(const Rect& rect, Vec2 corner, Vec2 across, Vec2 up) {
+    const Vec2 middle = corner + (across + up) * 0.5f;
+    const Vec2 reach = Vec2{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)} * 0.5f;
+    return middle.x + reach.x < rect.x || middle.x - reach.x > rect.maxX() || middle.y + reach.y < rect.y ||
+           middle.y - reach.y > rect.maxY();
+}
+
 }  // namespace
 
 struct Renderer::Gl {
@@ -297,6 +305,8 @@ void Renderer::picture(const Texture* texture, const Rect& source, const Rect& t
     const Vec2 corner = world(target.origin());
     const Vec2 across{world.a * target.width, world.b * target.width};
     const Vec2 up{world.c * target.height, world.d * target.height};
+    // Most rows of a long list are clipped away, and each would cost a few draw calls.
+    if (isOutside(clips_.back(), corner, across, up)) return;
     const Color tint = premultiplied(color, blend);
     Vertex* v = room(texture->handle(), paint);
     v[0] = {corner.x, corner.y, left, bottom, tint};

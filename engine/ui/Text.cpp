@@ -31,6 +31,12 @@ float aligned(AlignX align, float room) {
     return align == AlignX::Left ? 0 : align == AlignX::Right ? room : std::floor(room / 2);
 }
 
+/// Whether a block of that size, with a rim around it, reaches into the window.
+bool isNearWindow(Size size, float rim, const Affine& world) {
+    const Rect box = world.bounds({-rim, -rim, size.width + 2 * rim, size.height + 2 * rim});
+    return box.maxX() >= 0 && box.x <= Director::kWindow.width && box.maxY() >= 0 && box.y <= Director::kWindow.height;
+}
+
 }  // namespace
 
 // --- TextBlock -----------------------------------------------------------------------------------------------------
@@ -138,6 +144,9 @@ void TextBlock::findGlyphs(const TextStyle& style, float pixelScale) {
 
 void TextBlock::draw(Renderer& renderer, const Affine& world, const TextStyle& style, Color color) {
     if (!renderer.isDrawing() || color.a == 0 || letters_.empty()) return;
+    // The glyphs of a long list are made as its rows scroll in. Lines may overflow an area.
+    const float written = std::max(letters_.front().pen.y, 0.0f) - std::min(letters_.back().pen.y, 0.0f);
+    if (!isNearWindow(size_, written + style.size + style.outlineWidth + style.shadowBlur, world)) return;
     if (pixelScale_ != renderer.pixelScale()) atlasAge_ = 0;
     if (atlasAge_ != Font::atlasAge()) findGlyphs(style, renderer.pixelScale());
     Affine place = world;
