@@ -34,7 +34,7 @@ constexpr struct Step {
     Vec2 scroll{};                 // a frame's way of the finger that drags its list
 } kWalk[] = {
     {"building2", "generals", "wj_item", kUp},
-    {"wj_item#10", "a general", "skill1Name"},
+    {"wj_item", "a general", "skill1Name"},
     {"btnUpgrade", "skill upgrade", "btn_upgrade"},
     {"close"},
     {"btnXiLian", "refining", "freeBox"},
@@ -49,14 +49,14 @@ constexpr struct Step {
     {"close"},
 
     {"building1", "dungeon", "flag", kRight},
-    {"btnPrev", "another chapter", "flag"},
     {"starBox", "star chests", "starBoxItem1"},
     {"close"},
-    {"pass18", "a stage", "btnFight"},
+    {"pass15", "a stage", "btnFight"},
     {"btnPop", "recent clearers", "player1"},
     {"saodangAll", "sweep", "saoDangResult"},
     {"8,8"},
     {"close"},
+    {"btnNext", "another chapter", "flag"},
     {"close"},
 
     {"btn_bag", "bag: items", "bagItem", kUp},
@@ -149,29 +149,31 @@ void goHome(Stage& stage) {
     RanklistLayer::create();
     Director::instance().replace(SceneHome::scene());
     stage.seconds(2);
-    Window::instance().paintEvery(1);
 }
 
 /// The time of what the finger does and of the frame after it.
 double frame(const std::function<void()>& finger = [] {}) {
-    return quickest(1, 1, [&] {
+    Window::instance().paintEvery(1);
+    const double took = quickest(1, 1, [&] {
         finger();
         runFrame(1.0f / 60);
     });
+    Window::instance().paintEvery(60);  // for the frames that aren't measured
+    return took;
 }
 
 /// The slowest frame from the touch until the window has stood filled for a moment; negative if it never does.
 double tap(Stage& stage, const Step& step) {
     Vec2 at;
     if (std::sscanf(step.tap, "%f,%f", &at.x, &at.y) != 2) {
-        if (!stage.waitFor(step.tap)) return -1;
         const Node* target = stage.driver.find(step.tap);
+        if (!target) return -1;
         at = target->toWorld({target->size().width / 2, target->size().height / 2});
     }
     double slowest = frame([&] { Input::instance().touchDown(0, at); });
     slowest = std::max(slowest, frame([&] { Input::instance().touchUp(0, at); }));
-    for (int frames = 0, standing = 0; standing < 24; ++frames) {
-        if (frames == 600) return -1;
+    for (int frames = 0, standing = 0; standing < 18; ++frames) {
+        if (frames == 400) return -1;
         slowest = std::max(slowest, frame());
         const bool filled = !WaitingLayer::busy() && (!step.filled || stage.driver.find(step.filled));
         standing = filled ? standing + 1 : 0;
@@ -180,7 +182,7 @@ double tap(Stage& stage, const Step& step) {
 }
 
 /// The mean frame of a drag there and back.
-double scroll(Vec2 way) {
+double scroll(Stage& stage, Vec2 way) {
     constexpr int kFrames = 40;
     Vec2 at{568, 300};
     double sum = 0;
@@ -189,7 +191,9 @@ double scroll(Vec2 way) {
         at += way * (i < kFrames / 2 ? 1 : -1);
         sum += frame([&] { Input::instance().touchMove(0, at); });
     }
-    Input::instance().touchCancel(0);
+    stage.seconds(0.2);  // a finger at rest flings nothing
+    Input::instance().touchUp(0, at);
+    stage.seconds(0.6);
     return sum / kFrames;
 }
 
@@ -210,7 +214,7 @@ bool walk(std::map<const Step*, Times>& best) {
         }
         Times& times = best[&step];
         times.opening = std::min(times.opening, slowest);
-        if (step.scroll != Vec2{}) times.scrolling = std::min(times.scrolling, scroll(step.scroll));
+        if (step.scroll != Vec2{}) times.scrolling = std::min(times.scrolling, scroll(session.stage, step.scroll));
     }
     return true;
 }

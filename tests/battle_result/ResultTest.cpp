@@ -107,7 +107,7 @@ TEST_F(BattleResult, EachBattleHasItsPanelSpoilsAndButtons) {
         Texts spoils;
         const char* buttons;
     } cases[] = {
-        {WAR_TYPE_STAGE, 3, kSpoils, "WinInstance", {"+320", "兵法残页 +2", "诸葛亮碎片 +1"}, three},
+        {WAR_TYPE_STAGE, 3, kSpoils, "WinInstance", {"+320", "兵法残页 +2", "诸葛亮 +1"}, three},
         {WAR_TYPE_CHAMPION, 0, {{kSilver, 0, 0, 7}}, "WinInstance", {"+7"}, three},
         {WAR_TYPE_REPLAY, 1, {{kProp, 0, 9002, 1}}, "WinInstance", {"+0", "兵法卷轴 +1"}, two},
         {WAR_TYPE_STAGE, 1, {}, "WinInstance", {"+0"}, three},

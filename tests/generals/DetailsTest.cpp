@@ -1,5 +1,11 @@
 #include "Lord.h"
 #include "support/Table.h"
+#include "tool/GameRoleCfgUtils.h"
+#include "tool/GeneralCfgUtils.h"
+#include "tool/GeneralsSkillUtils.h"
+#include "tool/GeneralsTrainUtils.h"
+#include "tool/HierarchyCfgUtils.h"
+#include "tool/PropsInfoUtils.h"
 
 namespace {
 
@@ -46,6 +52,14 @@ TEST_F(GeneralDetails, GainsFloatUpOneAfterTheOtherAndStartAnewWithTheNextLevel)
     EXPECT_TRUE(shows("liliang") && !shows("tiLi") && !shows("minjie"));
     stage.seconds(3);
     EXPECT_FALSE(shows("minjie"));
+}
+
+TEST_F(GeneralDetails, WithoutBaseValuesAgilityTakesAllTheGrowth) {
+    const auto window = openDetails(stage);
+    general().baseHealth = general().basePower = general().baseAgility = 0;
+    ++general().level;
+    stage.frames(2);
+    EXPECT_EQ(textOf(window, "tiLi") + textOf(window, "liliang") + textOf(window, "minjie"), "体力+0力量+0敏捷+12");
 }
 
 TEST_F(GeneralDetails, LockedFeaturesOnlySaySo) {
@@ -96,6 +110,13 @@ TEST_F(GeneralDetails, TheGuideTeachesTrainingPointsSkillsAndBreakThrough) {
     EXPECT_EQ(general().hierarchy, 6) << "there is no higher one";
 }
 
+/// The shared readers outlive a stage.
+void readTablesAgain() {
+    const auto read = [](auto*... readers) { ((std::destroy_at(readers), std::construct_at(readers)), ...); };
+    read(HierarchyCfgUtils::shareInstance(), GeneralsSkillUtils::shareInstance(), GeneralCfgUtils::shareInstance(),
+         GeneralsTrainUtils::shareInstance(), GameRoleCfgUtils::shareInstance(), PropsInfoUtils::shareInstance());
+}
+
 /// Whatever table is empty: every window opens, every button can be pressed, and what lacks its row costs nothing.
 TEST(GeneralScreens, StandEmptyTables) {
     const struct {
@@ -110,6 +131,7 @@ TEST(GeneralScreens, StandEmptyTables) {
     for (const auto& [table, skillLevel, grade, refined, trained] : cases) {
         SCOPED_TRACE(table);
         Tables stage{{table, "<t/>"}};
+        readTablesAgain();
         fillRole();
         openFeatures();
         store()->initGeneralInfoList();
@@ -135,6 +157,8 @@ TEST(GeneralScreens, StandEmptyTables) {
         EXPECT_EQ(role()->gold != 888, refined);
         EXPECT_EQ(engine::Driver::textOf(stage.driver.find("use")), trained ? "1" : "0");
     }
+    Stage packed;
+    readTablesAgain();
 }
 
 }  // namespace

@@ -77,6 +77,15 @@ TEST(Generals, Pictures) {
     shot("tips");
     clear();
     fillRole();
+    role()->role_id = 8;  // another lord, who has opened nothing
+    store()->initGeneralInfoList();
+    game()->addGeneral({.generalCode = kZhaoYun, .sortValue = 1});
+    openDetails(stage, kZhaoYun);
+    shot("locked", {"btnUpgrade"});
+    stage.seconds(1);
+    shot("training_empty", {"tab3"});
+    clear();
+    fillRole();
     openList(stage);
     shot("list_empty");
 }

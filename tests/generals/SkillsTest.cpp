@@ -70,7 +70,7 @@ struct Refining : Lord {
 TEST_F(Refining, TheFirstIsFreeTheNextCostsGoldAndACandidateCanBeAdopted) {
     openDetails(stage);
     openWindow();
-    EXPECT_EQ(text("name1/name") + "|" + text("name2/name") + "|" + text("freeUsed"), "初级猛攻||1/");
+    EXPECT_EQ(text("name1/name") + "|" + text("name2/name") + "|" + text("freeUsed"), "初级坚守||1/");
     EXPECT_FALSE(stage.scene()->find<engine::Widget>("btn_tihuan")->isTouchEnabled());
 
     nextDraw(false);

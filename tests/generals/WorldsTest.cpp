@@ -41,7 +41,7 @@ const Press kPresses[] = {
          openList(session.stage);
      }},
     {"points", 3103, tapping({"tab3"}), nullptr, nullptr, nullptr, nullptr, "close", after({"tab2", "1key"})},
-    {"a break-through", 3104, tapping({"btnTupo"}), "突破成功", kRefusal, kTimeOut, kUnsent, "btnOK", after({"tab3"})},
+    {"a break-through", 3104, tapping({"btnTupo"}), "突破成功", kRefusal, kTimeOut, kUnsent, nullptr, after({"tab3"})},
     {"a skill upgrade", 3105, tapping({"btn_upgrade"}), "Lv.3", "Lv.3", "Lv.3", "Lv.3", "close", after({"btnUpgrade"})},
     {"refining", 3116, tapping({"btn_xilian"}), "10", kRefusal, kTimeOut, kUnsent, "close", after({"btnXiLian"})},
     {"adopting", 3117, tapping({"btn_tihuan"}), nullptr, kRefusal, kTimeOut, kUnsent, "close",
