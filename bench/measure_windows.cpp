@@ -1,8 +1,10 @@
 // Measures the windows of generals, dungeon, items, friends, mail and rankings for a player who has the most of
 // everything, against the loopback server. Each is opened for the first time since the start of the program.
 
+#include <chrono>
 #include <map>
 #include <string>
+#include <thread>
 
 #include "Goals.h"
 #include "base/Format.h"
@@ -52,7 +54,7 @@ constexpr struct Step {
     {"starBox", "star chests", "starBoxItem1"},
     {"close"},
     {"pass15", "a stage", "btnFight"},
-    {"btnPop", "recent clearers", "player1"},
+    {"btnPop", "recent clearers", "recent"},
     {"saodangAll", "sweep", "saoDangResult"},
     {"8,8"},
     {"close"},
@@ -153,12 +155,15 @@ void goHome(Stage& stage) {
 
 /// The time of what the finger does and of the frame after it.
 double frame(const std::function<void()>& finger = [] {}) {
+    // In real time, which the server and the thread that reads pictures ahead would have too.
+    const auto next = std::chrono::steady_clock::now() + std::chrono::microseconds(16667);
     Window::instance().paintEvery(1);
     const double took = quickest(1, 1, [&] {
         finger();
         runFrame(1.0f / 60);
     });
     Window::instance().paintEvery(60);  // for the frames that aren't measured
+    std::this_thread::sleep_until(next);
     return took;
 }
 
@@ -173,7 +178,7 @@ double tap(Stage& stage, const Step& step) {
     double slowest = frame([&] { Input::instance().touchDown(0, at); });
     slowest = std::max(slowest, frame([&] { Input::instance().touchUp(0, at); }));
     for (int frames = 0, standing = 0; standing < 18; ++frames) {
-        if (frames == 400) return -1;
+        if (frames == 240) return -1;
         slowest = std::max(slowest, frame());
         const bool filled = !WaitingLayer::busy() && (!step.filled || stage.driver.find(step.filled));
         standing = filled ? standing + 1 : 0;
@@ -202,7 +207,7 @@ struct Times {
     double scrolling = 1e9;
 };
 
-bool walk(std::map<const Step*, Times>& best) {
+void walk(std::map<const Step*, Times>& best) {
     Session session(Window::Mode::OffScreen);
     giveEverything(session);
     goHome(session.stage);
@@ -210,22 +215,20 @@ bool walk(std::map<const Step*, Times>& best) {
         const double slowest = tap(session.stage, step);
         if (slowest < 0) {
             std::printf("stuck after a tap on %s: %s\n", step.tap, session.stage.driver.describe().c_str());
-            return false;
+            allReached = false;
+            continue;
         }
         Times& times = best[&step];
         times.opening = std::min(times.opening, slowest);
         if (step.scroll != Vec2{}) times.scrolling = std::min(times.scrolling, scroll(session.stage, step.scroll));
     }
-    return true;
 }
 
 }  // namespace
 
 int main(int count, char** words) {
     std::map<const Step*, Times> best;
-    for (int round = count > 1 ? std::atoi(words[1]) : kRounds; round > 0 && allReached; --round) {
-        allReached = walk(best);
-    }
+    for (int round = count > 1 ? std::atoi(words[1]) : kRounds; round > 0; --round) walk(best);
     for (const auto& [step, times] : best) {
         if (!step->window) continue;
         report(strFormat("%s, the slowest frame of its opening", step->window).c_str(), times.opening, 16, "ms");

@@ -88,7 +88,8 @@ Bitmap Bitmap::load(std::string_view file) {
     std::vector<std::uint8_t> data;
     // Pictures are read by their full path: that is the name the read hook sees.
     const Files& files = Files::instance();
-    if (file.empty() || !files.exists(file) || !files.read(files.fullPath(file), data)) return {};
+    const std::string path = files.fullPath(file);  // once: it looks into dozens of folders
+    if (file.empty() || !files.exists(path) || !files.read(path, data)) return {};
     Bitmap bitmap = decode(data.data(), data.size());
     if (bitmap.empty()) log("%.*s: not a whole PNG or JPEG picture", static_cast<int>(file.size()), file.data());
     return bitmap;

@@ -267,13 +267,16 @@ void Renderer::flush() {
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), member(offsetof(Vertex, u)));
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), member(offsetof(Vertex, color)));
         for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+        const Run* last = nullptr;  // a driver checks all its state anew after each call, needless or not
         for (const Run& run : runs_) {
             const float left = std::round(corner_.x + run.clip.x * scale_),
                         bottom = std::round(corner_.y + run.clip.y * scale_);
-            glScissor(static_cast<GLint>(left), static_cast<GLint>(bottom),
-                      static_cast<GLsizei>(std::round(corner_.x + run.clip.maxX() * scale_) - left),
-                      static_cast<GLsizei>(std::round(corner_.y + run.clip.maxY() * scale_) - bottom));
-            glUseProgram(gl_->programs[static_cast<int>(run.paint)].id);
+            if (!last || last->clip != run.clip)
+                glScissor(static_cast<GLint>(left), static_cast<GLint>(bottom),
+                          static_cast<GLsizei>(std::round(corner_.x + run.clip.maxX() * scale_) - left),
+                          static_cast<GLsizei>(std::round(corner_.y + run.clip.maxY() * scale_) - bottom));
+            if (!last || last->paint != run.paint) glUseProgram(gl_->programs[static_cast<int>(run.paint)].id);
+            last = &run;
             glBindTexture(GL_TEXTURE_2D, run.texture);
             glDrawElements(GL_TRIANGLES, run.count / 4 * 6, GL_UNSIGNED_SHORT,
                            member(static_cast<std::size_t>(run.first / 4 * 6) * sizeof(GLushort)));

@@ -19,14 +19,16 @@ namespace {
 
 PixelFormat pixelFormat = PixelFormat::RGBA8888;
 
-std::vector<std::uint8_t> premultiplied(const Bitmap& bitmap) {
-    std::vector<std::uint8_t> pixels = bitmap.rgba;
+/// The pixels to hand to the card. `copy` is filled only if some have to change: not for a background or an empty page.
+const std::uint8_t* premultiplied(const Bitmap& bitmap, std::vector<std::uint8_t>& copy) {
+    const std::vector<std::uint8_t>& pixels = bitmap.rgba;
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
         if (alpha == 255 || (alpha == 0 && pixels[i] == 0 && pixels[i + 1] == 0 && pixels[i + 2] == 0)) continue;
-        for (std::size_t c = i; c < i + 3; ++c) pixels[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
+        if (copy.empty()) copy = pixels;
+        for (std::size_t c = i; c < i + 3; ++c) copy[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
     }
-    return pixels;
+    return copy.empty() ? pixels.data() : copy.data();
 }
 
 }  // namespace
@@ -48,8 +50,9 @@ Ref<Texture> Texture::create(const Bitmap& bitmap) {
     glGenTextures(1, &texture->handle_);
     glBindTexture(GL_TEXTURE_2D, texture->handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    std::vector<std::uint8_t> copy;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 premultiplied(bitmap).data());
+                 premultiplied(bitmap, copy));
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -70,8 +73,9 @@ void Texture::update(int x, int y, const Bitmap& part) {
         return;
     glBindTexture(GL_TEXTURE_2D, handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    std::vector<std::uint8_t> copy;
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    premultiplied(part).data());
+                    premultiplied(part, copy));
 }
 
 PixelFormat Texture::defaultFormat() { return pixelFormat; }

@@ -18,7 +18,7 @@ using Rewards = std::vector<VecData>;
 using Texts = std::vector<std::string>;
 
 constexpr int kStage = 110101;
-const Rewards kSpoils = {{kProp, 0, 9001, 2},  {kSilver, 0, 0, 300}, {kProp, 0, 9012, 5},    {kGeneralExp, 0, 0, 72},
+const Rewards kSpoils = {{kProp, 0, 9001, 2},  {kSilver, 0, 0, 300}, {kProp, 0, 9012, 5}, {kGeneralExp, 0, 0, 72},
                          {kProp, 0, 30050, 1}, {kSilver, 0, 0, 20},  {kGold, 0, 0, 99}};
 
 /// Shows results as the battle scene does.
@@ -155,10 +155,13 @@ TEST_F(BattleResult, ItDropsInAndRevealsRowsThenButtonsThenANewLevel) {
 TEST_F(BattleResult, OwnGeneralsStandInTheMiddleByGradeWithTheirExperience) {
     results.report.attackers.push_back({.code = 1001, .level = 999});  // neither owned nor of a known level
     results.show(WAR_TYPE_STAGE, 3, kSpoils);
-    EXPECT_EQ(results.read({"lvValue", "expValue", "wuJiang1/lv", "wuJiang2/lv", "wuJiang3/lv", "wuJiang4/lv", "expWJValue"}),
-              (Texts{"12", "+72", "2", "4", "999", "+72"}));
+    EXPECT_EQ(
+        results.read({"lvValue", "expValue", "wuJiang1/lv", "wuJiang2/lv", "wuJiang3/lv", "wuJiang4/lv", "expWJValue"}),
+        (Texts{"12", "+72", "2", "4", "999", "+72"}));
     EXPECT_EQ(stage.driver.find("wuJiang2")->worldPosition().x, 568);
-    const auto percent = [&](const char* bar) { return dynamic_cast<engine::LoadingBar*>(stage.driver.find(bar))->percent(); };
+    const auto percent = [&](const char* bar) {
+        return dynamic_cast<engine::LoadingBar*>(stage.driver.find(bar))->percent();
+    };
     EXPECT_FLOAT_EQ(percent("wuJiang2/expBefore"), 20);  // 70 of 280 + 70
     EXPECT_NEAR(percent("wuJiang2/expAfter"), 40.57, 0.01);
     EXPECT_EQ(percent("wuJiang3/expAfter"), 0);

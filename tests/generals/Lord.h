@@ -16,8 +16,8 @@ inline GeneralModule& general(int code = kZhangFei) { return *game()->getGeneral
 /// two generals, in this order: 张飞 at level 6 with 131 experience, 10 free points and 15 fragments, 赵云 at level 1.
 inline void equip(Session& session) {
     for (const char* command : {"set level 12", "set rewardedLevel 12", "set guideStep 2803", "clear 110112",
-                                "set silver 50000", "give 1 3003 1", "give 1 3002 1", "give 2 9001 10", "give 2 9002 10",
-                                "give 2 9003 11", "give 2 9011 10", "give 2 30030 15"}) {
+                                "set silver 50000", "give 1 3003 1", "give 1 3002 1", "give 2 9001 10",
+                                "give 2 9002 10", "give 2 9003 11", "give 2 9011 10", "give 2 30030 15"}) {
         session.server.run(command);
     }
     session.ask([](auto& done) { game()->generalTrain({.generalCode = kZhangFei, .items = {{9003, 1}}}, done); });
@@ -88,5 +88,6 @@ struct Lord : testing::Test {
 };
 
 inline int reported(const std::string& part) {
-    return std::ranges::count_if(Analytics::calls, [&](const std::string& call) { return call.find(part) != call.npos; });
+    return std::ranges::count_if(Analytics::calls,
+                                 [&](const std::string& call) { return call.find(part) != call.npos; });
 }

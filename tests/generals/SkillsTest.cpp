@@ -12,7 +12,8 @@ TEST_F(SkillUpgrade, BothBoxesMoveUpAtOnceUntilTheGeneralsLevel) {
     openDetails(stage);
     stage.tap("btnUpgrade");
     const auto state = [&] {
-        return text("jineng_box1/lv_1") + " " + text("jineng_box2/lv_1") + " " + text("number") + " " + text("silverValue");
+        return text("jineng_box1/lv_1") + " " + text("jineng_box2/lv_1") + " " + text("number") + " " +
+               text("silverValue");
     };
     for (const char* expected : {"Lv.1 Lv.2 10/1 200", "Lv.2 Lv.3 9/1 557", "Lv.3 Lv.4 8/1 1016", "Lv.4 Lv.5 7/2 1556",
                                  "Lv.5 Lv.6 5/2 2165", "Lv.6 Lv.7 3/2 2835"}) {

@@ -13,6 +13,7 @@
 #include "tool/PropsInfoUtils.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
+#include "uiLogin/sceneHome/generals/GeneralShared.h"
 
 using engine::Notifications;
 using engine::Widget;
@@ -55,7 +56,14 @@ bool GeneralCardListLayer::init() { return loadLayout("wujiang_list.csb"); }
 
 // --- Filling and emptying ---
 
-void GeneralCardListLayer::updateData() { once(this, &GeneralCardListLayer::lazyLoadInfo, getShowTime()); }
+void GeneralCardListLayer::updateData() {
+    for (const GeneralModule* general : game()->getGeneralsList()) {
+        readAhead(avatarFile(general->generalCode));
+        readAhead(ownSkillFile(general->generalCode));
+    }
+    for (const auto& [code, count] : collectedFragments()) readAhead(avatarFile(generalOfFragment(code)));
+    once(this, &GeneralCardListLayer::lazyLoadInfo, getShowTime());
+}
 
 void GeneralCardListLayer::lazyLoadInfo() {
     WaitingLayer::showLayer();

@@ -6,10 +6,8 @@
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
-#include "engine/io/Files.h"
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
-#include "scene/warscene/WarGloableFun.h"
 #include "uiCommon/control/PageArrows.h"
 #include "uiCommon/control/RedDot.h"
 #include "uiCommon/control/TextEffect.h"
@@ -94,8 +92,7 @@ void GeneralInfoLayer::initSkill() {
 
 void GeneralInfoLayer::initGeneralInfo() {
     const int code = general_->generalCode;
-    const std::string portrait = "generalcar_" + WarGloableFun::getInstance()->getGeneralResCode(code) + ".png";
-    if (engine::Files::instance().exists(portrait)) find<ImageView>("bigTu")->setPicture(portrait);
+    find<ImageView>("bigTu")->setPicture(portraitFile(code));
     find<Text>("wjname")->setText(general_->name);
     find<Text>("lv")->setText(std::to_string(general_->level));
     find<ImageView>("guoJia")->setPicture(GlobalFunction::getGuobiePng(code));

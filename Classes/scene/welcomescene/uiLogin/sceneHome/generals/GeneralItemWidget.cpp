@@ -136,6 +136,7 @@ void GeneralItemWidget::clickGeneral(Widget*, TouchCode code) {
     if (code != TouchCode::Ended) return;
     if (!general_) return showFragmentSources();
     WaitingLayer::showLayer();
+    readAhead(portraitFile(general_->generalCode));
     once(this, &GeneralItemWidget::loadGeneralShuxing, kOpeningDelay);
 }
 

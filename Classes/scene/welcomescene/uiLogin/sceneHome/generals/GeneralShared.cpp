@@ -6,21 +6,12 @@
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Notifications.h"
-#include "engine/io/Files.h"
 #include "game/Game.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "uiCommon/control/TextEffect.h"
 
 using engine::ImageView;
 using engine::Text;
-
-namespace {
-
-void showIfThere(ImageView* view, const std::string& file) {
-    if (!file.empty() && engine::Files::instance().exists(file)) view->setPicture(file);
-}
-
-}  // namespace
 
 // --- Rules ---
 
@@ -75,16 +66,24 @@ engine::Color gradeColor(int grade) {
     return kColors[row ? std::clamp<int>(row->color, 0, std::size(kColors) - 1) : 0];
 }
 
-void showAvatar(ImageView* icon, int generalCode) {
-    showIfThere(icon, "avatar_" + WarGloableFun::getInstance()->getGeneralResCode(generalCode) + ".png");
+std::string avatarFile(int generalCode) {
+    return "avatar_" + WarGloableFun::getInstance()->getGeneralResCode(generalCode) + ".png";
 }
 
-void showOwnSkillIcon(ImageView* icon, int generalCode) {
-    showIfThere(icon, strFormat("technical%d.png", generalCode));
+std::string portraitFile(int generalCode) {
+    return "generalcar_" + WarGloableFun::getInstance()->getGeneralResCode(generalCode) + ".png";
 }
+
+std::string ownSkillFile(int generalCode) { return strFormat("technical%d.png", generalCode); }
+
+void readAhead(const std::string& picture) { engine::TextureCache::instance().loadInBackground(picture, {}); }
+
+void showAvatar(ImageView* icon, int generalCode) { icon->setPicture(avatarFile(generalCode)); }
+
+void showOwnSkillIcon(ImageView* icon, int generalCode) { icon->setPicture(ownSkillFile(generalCode)); }
 
 void showAssistSkillIcon(ImageView* icon, int skillCode) {
-    showIfThere(icon, GlobalFunction::getSkill2PNGNameByCode(skillCode));
+    icon->setPicture(GlobalFunction::getSkill2PNGNameByCode(skillCode));
 }
 
 void showGradeStep(Text* plus, int grade) {

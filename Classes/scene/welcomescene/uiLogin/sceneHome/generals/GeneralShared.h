@@ -42,6 +42,12 @@ void announce(const char* news, const GeneralModule& general);
 
 // --- Looks; a missing picture leaves the one that is there ---
 
+std::string avatarFile(int generalCode);
+std::string portraitFile(int generalCode);
+std::string ownSkillFile(int generalCode);
+/// Has a picture decoded in the background, so that the frame which first shows it needn't.
+void readAhead(const std::string& picture);
+
 engine::Color gradeColor(int grade);
 void showAvatar(engine::ImageView* icon, int generalCode);
 void showOwnSkillIcon(engine::ImageView* icon, int generalCode);

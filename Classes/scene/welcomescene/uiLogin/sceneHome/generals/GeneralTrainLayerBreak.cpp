@@ -34,6 +34,7 @@ void GeneralTrainLayer::initTupo() {
     find<Widget>("tupoIcon")->setTouchEnabled(true);
     onReleased("tupoIcon", &GeneralTrainLayer::clickGenImg);
     onTouch("btnTupo", &GeneralTrainLayer::tupoEvent);
+    for (const char* frame : GengeralBreakLayer::kFlashFrames) readAhead(frame);
 }
 
 void GeneralTrainLayer::updateTupo() {

@@ -88,7 +88,7 @@ void GengeralBreakLayer::showTime() {
 
 void GengeralBreakLayer::ShowBreakAction() {
     engine::Animation frames;
-    for (const char* file : {"tupoSucc01.png", "tupoSucc02.png", "tupoSucc03.png", "tupoSucc01.png"}) {
+    for (const char* file : kFlashFrames) {
         if (const auto frame = engine::SpriteFrame::load(file)) frames.frames.push_back({frame, kFlashFrameSeconds});
     }
     const auto flash = engine::Sprite::create();

@@ -8,6 +8,9 @@ struct GeneralModule;
 /// made after his grade was raised, and changes nothing.
 class GengeralBreakLayer : public UIModelLayer {
 public:
+    static constexpr const char* kFlashFrames[] = {"tupoSucc01.png", "tupoSucc02.png", "tupoSucc03.png",
+                                                   "tupoSucc01.png"};
+
     static engine::Ref<GengeralBreakLayer> create(const GeneralModule* general) {
         return built(&GengeralBreakLayer::init, general);
     }
