@@ -23,7 +23,7 @@
 ///   activity 1 2                        runs an activity; value 0 ends it
 ///   tournament signup|betting|quarters|semis|final|champion      how it stands from now on
 ///   update ANSWER                       the next update query gets this text
-///   package VERSION FILE                offered to older clients
+///   package VERSION FILE                offered to older clients; a name in the folder given by --packages
 ///   requests [3201]   faults   forget   role   crashes
 
 namespace loopback {
@@ -151,11 +151,7 @@ std::string GameServer::controlSet(const std::string& verb, std::istream& words)
     else if (!Json::parseFromStream(Json::CharReaderBuilder(), text, &value, &errors))
         return "error: no value";
     *field = value;
-    try {
-        fromJson(all, *role);
-    } catch (const std::exception& error) {
-        return std::string("error: ") + error.what();
-    }
+    fromJson(all, *role);
     world_.touch();
     return "ok";
 }
@@ -223,7 +219,10 @@ std::string GameServer::control(const std::string& line) {
     } else if (verb == "package") {
         std::string version;
         words >> version;
-        http_.packages.push_back({version, restOf(words)});
+        const std::filesystem::path name = restOf(words), file = options_.packages / name;
+        if (options_.packages.empty() || name != name.filename() || !is_regular_file(symlink_status(file)))
+            return "error: no such file in the folder of packages";
+        http_.packages.push_back({version, file});
     } else if (verb == "requests") {
         words >> number;
         std::string found;

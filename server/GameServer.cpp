@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
+#include <charconv>
 #include <iostream>
 
 #include "net/Message.h"
@@ -59,16 +60,21 @@ GameServer::GameServer(const Options& options)
 }
 
 GameServer::~GameServer() {
+    stop();
+    for (const auto& connection : connections_) ::close(connection->socket);
+    for (const int listener : listeners_) ::close(listener);
+    ::close(wake_);
+}
+
+bool GameServer::stop() {
     {
         std::lock_guard lock(mutex_);
         stop_ = true;
     }
     eventfd_write(wake_, 1);
-    thread_.join();
-    for (const auto& connection : connections_) ::close(connection->socket);
-    for (const int listener : listeners_) ::close(listener);
-    ::close(wake_);
-    world_.save();
+    if (thread_.joinable()) thread_.join();
+    std::lock_guard lock(mutex_);
+    return world_.save();
 }
 
 int GameServer::listenAt(int port) {
@@ -342,6 +348,7 @@ void GameServer::answer(Connection& from, const Frame& frame) {
 }
 
 void GameServer::giveSession(Call& call, Connection& from) {
+    if (from.kind != Kind::kLogin) return call.refuse(1008);
     Client& client = *from.client;
     client.zone = call.in.readType<std::int8_t>();
     if (client.account.empty()) client.account = "guest";  // the channel's shell logged him in without us
@@ -450,16 +457,16 @@ void GameServer::readHttp(Connection& from) {
     const auto head = text.find("\r\n\r\n");
     if (head == std::string::npos) return;
     std::size_t length = 0;
+    bool sound = true;
     for (const char* name : {"\r\nContent-Length: ", "\r\ncontent-length: "})
-        if (const auto at = text.find(name); at < head) length = std::stoul(text.substr(at + std::strlen(name), 9));
-    if (text.size() < head + 4 + length) return;
+        if (const auto at = text.find(name); at < head)
+            sound = std::from_chars(&text[at + std::strlen(name)], &text[head], length).ec == std::errc();
     const auto space = text.find(' '), end = text.find(' ', space + 1);
-    if (end >= head) {
-        from.dead = true;
-        return;
-    }
-    const auto answer =
-        http_.answer(text.substr(0, space), text.substr(space + 1, end - space - 1), text.substr(head + 4, length));
+    sound = sound && length <= kLongestBody && end < head;
+    if (sound && text.size() < head + 4 + length) return;
+    const auto answer = sound ? http_.answer(text.substr(0, space), text.substr(space + 1, end - space - 1),
+                                             text.substr(head + 4, length))
+                              : Http::badRequest();
     from.out.push_back({0, {answer.begin(), answer.end()}});
     from.in.clear();
     from.closing = true;
@@ -472,7 +479,12 @@ void GameServer::readControl(Connection& from) {
         std::string line(from.in.begin(), end);
         if (!line.empty() && line.back() == '\r') line.pop_back();
         from.in.erase(from.in.begin(), end + 1);
-        const std::string answer = control(line) + "\n";
+        // Any web page can make a browser post lines to this port.
+        if (line.ends_with(" HTTP/1.1") || line.ends_with(" HTTP/1.0")) {
+            from.dead = true;
+            return;
+        }
+        const std::string answer = run(line) + "\n";
         from.out.push_back({0, {answer.begin(), answer.end()}});
     }
 }
@@ -532,9 +544,12 @@ void GameServer::withRole(const std::function<void(World&, Role&)>& look) {
 
 std::string GameServer::run(const std::string& line) {
     std::lock_guard lock(mutex_);
-    const auto answer = control(line);
     eventfd_write(wake_, 1);
-    return answer;
+    try {
+        return control(line);
+    } catch (const std::exception& error) {
+        return std::string("error: ") + error.what();
+    }
 }
 
 }  // namespace loopback

@@ -9,7 +9,8 @@ namespace loopback {
 namespace {
 
 std::string respond(int status, const std::string& body, const char* type = "text/plain; charset=utf-8") {
-    return "HTTP/1.1 " + std::to_string(status) + (status == 200 ? " OK" : " Not Found") + "\r\nContent-Type: " + type +
+    const char* reason = status == 200 ? " OK" : status == 400 ? " Bad Request" : " Not Found";
+    return "HTTP/1.1 " + std::to_string(status) + reason + "\r\nContent-Type: " + type +
            "\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
 }
 
@@ -22,6 +23,8 @@ const Http::Package* Http::packageAfter(const std::string& query) const {
         if (packages[i].version == version) return i + 1 < packages.size() ? &packages[i + 1] : nullptr;
     return packages.empty() ? nullptr : &packages[0];
 }
+
+std::string Http::badRequest() { return respond(400, "not understood"); }
 
 std::string Http::answer(const std::string& method, const std::string& path, const std::string& body) {
     requests.push_back(method + " " + path + " " + body);
@@ -37,13 +40,17 @@ std::string Http::answer(const std::string& method, const std::string& path, con
         Json::Value reply;
         reply["C"] = "000";
         if (const Package* package = packageAfter(body)) {
+            std::error_code gone;
+            const auto size = std::filesystem::file_size(package->file, gone);
+            if (gone) return respond(404, "the package is gone");
             reply["C"] = "002";
             reply["P"] = "http://" + host_ + "/packages/" + package->file.filename().string();
-            reply["S"] = Json::Int64(std::filesystem::file_size(package->file));
+            reply["S"] = Json::Int64(size);
         }
         return respond(200, Json::writeString(Json::StreamWriterBuilder(), reply), "application/json");
     }
     if (place == "/game_manager/s/v.a") {
+        if (!query.starts_with("V=")) return badRequest();
         const Package* package = packageAfter(query);
         return respond(200, package ? package->version : query.substr(2, query.find('&') - 2));
     }

@@ -27,6 +27,7 @@ public:
 
     /// The whole response to a request.
     std::string answer(const std::string& method, const std::string& path, const std::string& body);
+    static std::string badRequest();
 
 private:
     const Package* packageAfter(const std::string& query) const;

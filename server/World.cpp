@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
+#include <iostream>
 #include <fstream>
 
 #include "game/RequestRecords.h"
@@ -266,18 +268,26 @@ void fields(A& a, World& w) {
 }  // namespace
 
 bool World::load() {
-    std::ifstream in(folder_ / "accounts.json");
-    Json::Value all;
-    std::string errors;
-    if (folder_.empty() || !in || !Json::parseFromStream(Json::CharReaderBuilder(), in, &all, &errors)) return false;
-    JsonReader reader{all};
-    fields(reader, *this);
+    const auto file = folder_ / "accounts.json";
+    if (folder_.empty() || !std::filesystem::exists(file)) return false;
+    try {
+        std::ifstream in(file);
+        Json::CharReaderBuilder whole;
+        whole["failIfExtra"] = true;
+        Json::Value all;
+        std::string errors;
+        if (!Json::parseFromStream(whole, in, &all, &errors)) throw std::runtime_error(errors);
+        if (!all["accounts"].isObject() || !all["roles"].isObject()) throw std::runtime_error("it holds no accounts");
+        JsonReader reader{all};
+        fields(reader, *this);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(file.string() + " can't be read and is left as it is: " + error.what());
+    }
     return true;
 }
 
-void World::save() {
-    if (!dirty_ || folder_.empty()) return;
-    dirty_ = false;
+bool World::save() {
+    if (!dirty_ || folder_.empty()) return true;
     Json::Value all;
     JsonWriter writer{all};
     fields(writer, *this);
@@ -288,7 +298,10 @@ void World::save() {
     builder["indentation"] = " ";
     out << Json::writeString(builder, all);
     out.close();
-    if (out) std::filesystem::rename(fresh, file);
+    dirty_ = !out || std::rename(fresh.c_str(), file.c_str()) != 0;
+    if (dirty_ && !saveFails_) std::cerr << "gameserver: " << file.string() << " can't be saved; trying on" << std::endl;
+    saveFails_ = dirty_;
+    return !dirty_;
 }
 
 }  // namespace loopback

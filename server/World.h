@@ -71,6 +71,7 @@ struct Push {
 class World {
 public:
     /// An empty folder keeps nothing. The clock starts at `clock`, or without one at the true time.
+    /// Throws std::runtime_error when there is an accounts file that can't be read.
     World(const std::string& rulesFile, std::filesystem::path folder, std::int64_t clock = 0);
 
     std::int64_t now() const;
@@ -127,8 +128,8 @@ public:
     void moveTournament();
     void nextPhase(std::int64_t start);
 
-    /// Writes the file when something changed since the last time.
-    void save();
+    /// Writes the file when something changed since it was last written. False when it can't; the old one stays then.
+    bool save();
     void touch() { dirty_ = true; }
 
     const Rules rules;
@@ -153,6 +154,7 @@ private:
     std::filesystem::path folder_;
     std::int64_t offset_ = 0;
     bool dirty_ = false;
+    bool saveFails_ = false;  // and that has been said
     std::map<std::uint64_t, Bytes> reports_;
 };
 

@@ -6,7 +6,7 @@
 #include "server/GameServer.h"
 
 /// gameserver [--address 127.0.0.1] [--data DIR] [--rules FILE] [--login-port N] [--game-port N] [--http-port N]
-///            [--control-port N] [--clock SECONDS] [--pay]
+///            [--control-port N] [--clock SECONDS] [--pay] [--packages DIR]
 /// gameserver [--rules FILE] --write-tutorial FILE      writes the record of the first battle and ends
 int main(int count, char** arguments) {
     loopback::GameServer::Options options;
@@ -22,6 +22,8 @@ int main(int count, char** arguments) {
             options.address = value;
         else if (name == "--data")
             options.data = value;
+        else if (name == "--packages")
+            options.packages = value;
         else if (name == "--rules")
             options.rules = value;
         else if (name == "--login-port")
@@ -61,6 +63,7 @@ int main(int count, char** arguments) {
                   << " http " << options.httpPort << " control " << options.controlPort << std::endl;
         int signal;
         sigwait(&ending, &signal);
+        if (!server.stop()) throw std::runtime_error("the last changes to the accounts are lost");
     } catch (const std::exception& error) {
         std::cerr << "gameserver: " << error.what() << "\n";
         return 1;

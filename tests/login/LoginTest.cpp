@@ -33,7 +33,8 @@ bool contains(const std::vector<int>& requests, const std::vector<int>& part) {
 
 TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
     openLogin();
-    stage.tap("Button_Enter");  // the last of the list is under maintenance
+    stage.waitText("Label_Area_Name", "1区");  // he is offered one that runs
+    enterZone("3区 赤壁鏖兵");
     stage.waitFor("\"服务器维护中\"");
     enterZone("1区 桃园结义");
     stage.tap("roleWoman");

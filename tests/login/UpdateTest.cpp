@@ -16,14 +16,16 @@ namespace {
 
 class Update : public LoginRoad {
 protected:
+    ~Update() override { std::filesystem::remove_all(options.packages); }
     void openSplash() { engine::Director::instance().replace(WelcomeLayer::scene()); }
     /// A package with one file; the next older client is offered it.
     void offer(const std::string& version, const std::string& name, const std::vector<std::uint8_t>& content) {
-        const std::string path = stage.folder() + version + ".zip";
+        const std::string path = options.packages + "/" + version + ".zip";
+        std::filesystem::create_directories(options.packages);
         zip_t* zip = zip_open(path.c_str(), ZIP_CREATE, nullptr);
         zip_file_add(zip, name.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
         zip_close(zip);
-        server.run("package " + version + " " + path);
+        EXPECT_EQ(server.run("package " + version + " " + version + ".zip"), "ok");
     }
     static std::vector<std::uint8_t> bytes(const std::string& text) { return {text.begin(), text.end()}; }
 };

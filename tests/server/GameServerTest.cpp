@@ -21,6 +21,8 @@ protected:
         std::filesystem::remove_all(folder);
         options = serverOptions();
         options.data = folder;
+        options.packages = folder / "packages";
+        std::filesystem::create_directories(options.packages);
         restart();
     }
     void TearDown() override {
@@ -31,6 +33,17 @@ protected:
     void restart() {
         server.reset();
         server = std::make_unique<GameServer>(options);
+    }
+    /// All that comes back on that port, to the end of the connection.
+    std::string exchange(int port, const std::string& request) {
+        Peer peer(options.address);
+        peer.call(port);
+        peer.write(request);
+        return peer.take(1 << 20, 20000);
+    }
+    std::string accountsFile() {
+        std::ifstream in(folder / "accounts.json");
+        return {std::istreambuf_iterator<char>(in), {}};
     }
     int silver() { return std::stoi(server->run("get silver")); }
     int gold() { return std::stoi(server->run("get gold")); }
@@ -65,7 +78,7 @@ TEST_F(Server, LeadsFromTheVersionCheckToTheRole) {
     auto zones = peer.ask(1010, Peer::text("newcomer", 46));
     ASSERT_EQ(zones.status, 1000);
     ASSERT_EQ(zones.body.size(), 1 + 3 * 18 + 1u);  // no last zone yet
-    EXPECT_EQ(zones.body.substr(0, 15), "\x03\x01\x01桃园结义");
+    EXPECT_EQ(zones.body.substr(1 + 2 * 18, 14), "\x01\x01桃园结义");
 
     const auto game = peer.ask(1006, "\x01");
     ASSERT_EQ(game.body.size(), 24u);
@@ -357,18 +370,11 @@ TEST_F(Server, PlayersMeet) {
 }
 
 TEST_F(Server, ServesTheWeb) {
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "one.zip") << "first";
-    server->run("package 1.1 " + (folder / "one.zip").string());
+    std::ofstream(folder / "packages/one.zip") << "first";
+    server->run("package 1.1 one.zip");
     server->run("update {\"C\":\"001\"}");
     const auto ask = [&](const std::string& request, const std::string& body) {
-        Peer web(options.address);
-        web.call(options.httpPort);
-        web.write(request + " HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-                  body);
-        std::string all;
-        // Read as a stream: an answer has no game header.
-        for (std::string part; !(part = web.take(1, 20000)).empty();) all += part;
+        const std::string all = exchange(options.httpPort, request + " HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
         return all.substr(all.find("\r\n\r\n") + 4);
     };
     EXPECT_EQ(ask("POST /game_manager/s/u.a", "V=1.0&P=x&O=2"), "{\"C\":\"001\"}");
@@ -380,6 +386,66 @@ TEST_F(Server, ServesTheWeb) {
     EXPECT_NE(ask("POST /game_manager/s/u.a", "V=1.1&P=x&O=2").find("\"000\""), std::string::npos);
     ask("POST /dumpfile?name=7.2026-01-01", "signal");
     EXPECT_EQ(server->run("crashes"), "7.2026-01-01 ");
+}
+
+TEST_F(Server, LeavesAccountsThatItCannotReadAsTheyAre) {
+    Peer(options.address).enter("keeper", "守成");
+    server->stop();
+    const std::string good = accountsFile();
+    server.reset();
+    for (const std::string& bad : {std::string(good).erase(good.find(','), 1), good + "}", std::string("{}"), std::string()}) {
+        std::ofstream(folder / "accounts.json") << bad;
+        EXPECT_THROW(GameServer{options}, std::runtime_error);
+        EXPECT_TRUE(accountsFile() == bad);
+    }
+    std::ofstream(folder / "accounts.json") << good;
+    restart();
+    server->with([](auto& world) { EXPECT_TRUE(world.role("守成")); });
+}
+
+TEST_F(Server, SaysOnceThatItCannotSaveAndTriesAgain) {
+    Peer(options.address).enter("keeper", "守成");
+    const auto fresh = folder / "accounts.json.new";
+    testing::internal::CaptureStderr();
+    server->with([&](auto& world) {
+        std::filesystem::create_symlink("/dev/full", fresh);
+        world.role("守成")->base.gold = 471147;
+    });
+    EXPECT_FALSE(server->stop());
+    EXPECT_FALSE(server->stop());
+    const std::string said = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(std::ranges::count(said, '\n'), 1) << said;
+    std::filesystem::remove(fresh);
+    EXPECT_TRUE(server->stop());
+    EXPECT_NE(accountsFile().find("471147"), std::string::npos);
+}
+
+TEST_F(Server, RefusesOddRequestsAndGoesOn) {
+    std::ofstream(folder / "packages/gone.zip") << "x";
+    EXPECT_EQ(server->run("package 1.1 gone.zip"), "ok");
+    std::filesystem::remove(folder / "packages/gone.zip");
+    for (const char* request : {"GET /game_manager/s/v.a HTTP/1.1\r\n\r\n",
+                                "POST /game_manager/s/u.a HTTP/1.1\r\nContent-Length: x\r\n\r\n",
+                                "POST /game_manager/s/u.a HTTP/1.1\r\nContent-Length: 5\r\n\r\nV=1.0"}) {
+        EXPECT_TRUE(exchange(options.httpPort, request).starts_with("HTTP/1.1 40")) << request;
+    }
+    Peer peer(options.address);
+    peer.call(options.gamePort);
+    EXPECT_EQ(peer.ask(1006, "\x01").status, 1008);
+    Peer(options.address).enter("patient", "耐心");
+    EXPECT_TRUE(server->run("set gold " + std::string(5000, '[')).starts_with("error"));
+}
+
+TEST_F(Server, HandsOutNothingButPackagesAndObeysNoBrowser) {
+    std::ofstream(folder / "secret") << "x";
+    std::filesystem::create_symlink(folder / "secret", folder / "packages/link.zip");
+    for (const std::string& file : std::vector<std::string>{folder / "secret", "../secret", "link.zip", "none.zip", ""}) {
+        EXPECT_TRUE(server->run("package 9 " + file).starts_with("error")) << file;
+    }
+    Peer(options.address).enter("rich", "富翁");
+    const int before = gold();
+    EXPECT_EQ(exchange(options.controlPort, "POST / HTTP/1.1\r\nHost: x\r\n\r\nset gold 1\n"), "");
+    EXPECT_EQ(gold(), before);
 }
 
 TEST_F(Server, FeastsDaysAndRegenerationFollowTheClock) {

@@ -14,4 +14,9 @@ inline std::string ownAddress() {
 }
 
 /// For a test's server: that address, and always the same hour, a Monday afternoon between the meals.
-inline loopback::GameServer::Options serverOptions() { return {.address = ownAddress(), .clock = 1767596400}; }
+/// The folder of packages is made and removed by the test that offers some.
+inline loopback::GameServer::Options serverOptions() {
+    return {.address = ownAddress(),
+            .clock = 1767596400,
+            .packages = std::filesystem::temp_directory_path() / ("packages." + ownAddress())};
+}
