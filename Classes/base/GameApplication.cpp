@@ -69,6 +69,8 @@ void GameApplication::enterBackground() {
 
 void GameApplication::enterForeground() {
     engine::Director::instance().startFrames();
+    // Before the first frame neither settings nor tables can be found, and they are read only once.
+    if (StartupService::getInstance()->searchPaths().empty()) return;
     AudioService::sharePlayMusic()->resumeMusic();
     CGameSchedule::getInstance()->beginSchedule();
 }

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <memory>
 
+#include "engine/io/Transfer.h"
+
 std::string HttpUtil::request(const std::string& url, const std::string& body, bool post) {
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
     if (!curl) return {};
@@ -15,6 +17,7 @@ std::string HttpUtil::request(const std::string& url, const std::string& body, b
     curl_easy_setopt(curl.get(), CURLOPT_URL, url.c_str());
     curl_easy_setopt(curl.get(), CURLOPT_HEADER, 1L);
     curl_easy_setopt(curl.get(), CURLOPT_TIMEOUT, 30L);
+    curl_easy_setopt(curl.get(), CURLOPT_NOPROXY, engine::hostsWithoutProxy().c_str());
     curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
     if (post) curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, body.c_str());
     curl_easy_setopt(curl.get(), CURLOPT_WRITEFUNCTION, &HttpUtil::reponseWrite);

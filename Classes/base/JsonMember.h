@@ -4,6 +4,14 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
+
+/// Null when the text is no JSON. However deep it is nested, it takes no stack.
+inline rapidjson::Document parseJson(std::string_view text) {
+    rapidjson::Document document;
+    document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size());
+    return document;
+}
 
 // Members of JSON objects from outside. One that is missing, or of another type than wanted, reads as nothing.
 

@@ -12,11 +12,19 @@ using tinyxml2::XMLElement;
 
 namespace {
 
+constexpr const char* kTemplate = "configFile.xml";
+
 std::unique_ptr<ConfigUtils> instance;
 
 std::string attribute(const XMLElement* element, const char* name) {
     const char* text = element->Attribute(name);
     return text ? text : "";
+}
+
+/// The first setting, or null.
+XMLElement* parseSettings(const std::vector<std::uint8_t>& data, tinyxml2::XMLDocument& into) {
+    if (into.Parse(reinterpret_cast<const char*>(data.data()), data.size()) != tinyxml2::XML_SUCCESS) return nullptr;
+    return into.RootElement() ? into.RootElement()->FirstChildElement() : nullptr;
 }
 
 bool writeFile(const std::string& name, const void* data, std::size_t size) {
@@ -38,17 +46,14 @@ ConfigUtils* ConfigUtils::shareInstance() {
 void ConfigUtils::initConfigFile() {
     const engine::Files& files = engine::Files::instance();
     filePath_ = files.writablePath() + "configFile0.xml";
-    std::vector<std::uint8_t> data;
-    const bool stored = files.readRaw(filePath_, data) && !data.empty();
-    if (!stored) data = files.readData("configFile.xml");
-    if (doc_.Parse(reinterpret_cast<const char*>(data.data()), data.size()) != tinyxml2::XML_SUCCESS) {
-        engine::log("ConfigUtils: the settings can't be read: %s", doc_.ErrorStr());
-        return;
+    std::vector<std::uint8_t> stored;
+    files.readRaw(filePath_, stored);
+    firstElement_ = parseSettings(stored, doc_);
+    if (!firstElement_) {  // missing, empty or damaged
+        firstElement_ = parseSettings(files.readData(kTemplate), doc_);
+        if (!firstElement_) return engine::log("ConfigUtils: the settings can't be read: %s", doc_.ErrorStr());
+        saveConfig();
     }
-    if (!stored) saveConfig();
-
-    const XMLElement* root = doc_.RootElement();
-    firstElement_ = root ? doc_.RootElement()->FirstChildElement() : nullptr;
     for (const XMLElement* element = firstElement_; element; element = element->NextSiblingElement()) {
         configs_.push_back({attribute(element, "name"), attribute(element, "value"), attribute(element, "comment")});
     }
@@ -76,6 +81,13 @@ void ConfigUtils::setValue(const std::string& name, const std::string& value) {
         saveConfig();
         return;
     }
+}
+
+void ConfigUtils::resetValue(const std::string& name) {
+    tinyxml2::XMLDocument packaged;
+    const XMLElement* element = parseSettings(engine::Files::instance().readData(kTemplate), packaged);
+    while (element && attribute(element, "name") != name) element = element->NextSiblingElement();
+    if (element) setValue(name, attribute(element, "value"));
 }
 
 std::string ConfigUtils::updateServer() {

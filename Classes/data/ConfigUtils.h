@@ -24,6 +24,8 @@ public:
     ConfigSt* getConfig(const std::string& name);
     std::string getValue(const std::string& name);
     void setValue(const std::string& name, const std::string& value);
+    /// Back to the value that came with the game.
+    void resetValue(const std::string& name);
     void saveConfig();
     /// "http://HOST:PORT" of updates and announcements. An "update_ip" that is only ":PORT" means the login server.
     std::string updateServer();

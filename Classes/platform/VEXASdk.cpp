@@ -12,6 +12,7 @@
 #include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "platform/GameSdk.h"
+#include "base/JsonMember.h"
 #include "uiLogin/LoginService.h"
 
 using engine::log;
@@ -162,11 +163,12 @@ void VEXASdkCallback::getVEXAVipInfo_callback(int code, const char* json) {
         log("getVEXAVipInfo failed, code=%d", code);
         return;
     }
-    rapidjson::Document info;
-    if (info.Parse(json).HasParseError() || !info.IsObject()) return;
+    const auto info = parseJson(json);
+    if (!info.IsObject()) return;
     rapidjson::StringBuffer compact;
     rapidjson::Writer<rapidjson::StringBuffer> writer(compact);
-    info.Accept(writer);
+    rapidjson::StringStream again(json);  // a walk through `info` would take stack for each level
+    rapidjson::Reader().Parse<rapidjson::kParseIterativeFlag>(again, writer);
     log("%s", compact.GetString());
     const auto number = [](const rapidjson::Value& from, const char* name) {
         return from.IsObject() && from.HasMember(name) && from[name].IsInt() ? from[name].GetInt() : 0;

@@ -13,6 +13,8 @@
 namespace engine {
 namespace {
 
+constexpr std::size_t kLongestAnswer = 1 << 20;
+
 struct Request {
     std::string address;
     std::string body;
@@ -65,7 +67,7 @@ private:
             transfer.connectTimeout = connectTimeout;
             transfer.receive = [&answer](const char* data, std::size_t size) {
                 answer.append(data, size);
-                return true;
+                return answer.size() <= kLongestAnswer;
             };
             transfer_ = &transfer;
             lock.unlock();

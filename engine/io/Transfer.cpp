@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <cstdlib>
 #include <memory>
 
 #include "engine/base/Log.h"
@@ -39,6 +40,12 @@ int onProgress(void* user, curl_off_t total, curl_off_t done, curl_off_t, curl_o
 
 }  // namespace
 
+std::string hostsWithoutProxy() {
+    const char* named = std::getenv("no_proxy") ? std::getenv("no_proxy") : std::getenv("NO_PROXY");
+    const std::string others = named ? named : "";
+    return others == "*" ? others : "localhost,127.0.0.0/8,::1," + others;
+}
+
 Transfer::Transfer() {
     static const CURLcode once = curl_global_init(CURL_GLOBAL_DEFAULT);
     (void)once;
@@ -58,6 +65,7 @@ bool Transfer::run() {
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
+    curl_easy_setopt(curl, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // don't wait for a name look-up that was broken off
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, static_cast<long>(connectTimeout));

@@ -6,6 +6,9 @@
 
 namespace engine {
 
+/// The hosts that are never reached through a proxy: this machine, and those of "no_proxy". With commas between.
+std::string hostsWithoutProxy();
+
 /// One HTTP exchange on the calling thread, which another thread may break off. Only http and https are spoken, also
 /// after a redirection.
 class Transfer {

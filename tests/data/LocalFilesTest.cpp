@@ -86,9 +86,14 @@ TEST(ConfigUtils, StartsFromTheTemplateAndKeepsChanges) {
     EXPECT_EQ(settings().getConfig("no_such_setting"), nullptr);
     EXPECT_FALSE(settings().getValue("version").empty());
 
-    std::ofstream(stage.folder() + "configFile0.xml").flush();  // empty: the template again
-    stage.restart();
-    EXPECT_EQ(settings().getValue("is_music_on"), "on");
+    for (const char* damaged : {"", "<config><item name=", "<config/>"}) {  // the template again
+        std::ofstream(stage.folder() + "configFile0.xml") << damaged;
+        stage.restart();
+        EXPECT_EQ(settings().getValue("is_music_on"), "on") << damaged;
+        settings().setValue("is_music_on", "off");
+        stage.restart();
+        EXPECT_EQ(settings().getValue("is_music_on"), "off") << damaged;
+    }
 }
 
 TEST(LocalFiles, FailedSaveKeepsTheOldFile) {

@@ -21,19 +21,30 @@ TEST_F(HttpTest, PostsTheRawBodyAndAnswersOnTheMainThread) {
     EXPECT_EQ(server.requests(), std::vector<std::string>{"POST /u.a V=1 &%P=x"});
 }
 
+TEST_F(HttpTest, ThisMachineIsReachedWithoutTheProxy) {
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    setenv("no_proxy", "example.org", 1);
+    server.set("/a", {.body = "x"});
+    std::optional<std::string> answer;
+    Http::instance().get(server.address("/a"), [&](const std::string& body) { answer = body; });
+    EXPECT_TRUE(runUntil([&] { return answer.has_value(); }));
+    EXPECT_EQ(answer, "x");
+}
+
 TEST_F(HttpTest, EveryFailureIsAnEmptyAnswerInOrder) {
     write("secret", "x");
     server.set("/cut", {.body = "half", .promised = 8});
+    server.set("/huge", {.body = std::string(2 << 20, 'x')});
     server.set("/away", {.status = 302, .location = "file://" + folder + "secret"});
     const std::vector<std::string> addresses{server.address("/none"),       server.address("/cut"),
                                              server.address("/away"),       "http://127.0.0.1:1/",
-                                             "file://" + folder + "secret", ""};
+                                             "file://" + folder + "secret", "", server.address("/huge")};
     std::vector<std::string> answers;
     for (const auto& address : addresses) {
         Http::instance().get(address, [&](const std::string& body) { answers.push_back(body); });
     }
     EXPECT_TRUE(runUntil([&] { return answers.size() == addresses.size(); }));
-    EXPECT_EQ(answers, std::vector<std::string>(addresses.size()));
+    for (std::size_t i = 0; i < answers.size(); ++i) EXPECT_EQ(answers[i].size(), 0u) << addresses[i];
 }
 
 TEST_F(HttpTest, AnAnswerForADeadTargetIsDroppedAndStoppingDoesNotWait) {

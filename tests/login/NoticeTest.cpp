@@ -83,6 +83,17 @@ TEST_F(Notices, GoOnInTheNextScene) {
     EXPECT_FALSE(running());
 }
 
+TEST_F(Notices, LeaveNoBandInASceneThatWasCovered) {
+    push(1, "<n><t>A</t></n>");
+    stage.seconds(3);
+    const engine::Scene* home = stage.scene();
+    ASSERT_TRUE(home->find<engine::Node>("v1_tips_bg_1.png"));
+    engine::Director::instance().push(engine::Scene::create());
+    stage.frames(2);
+    marquee()->replaySystemNotice();
+    EXPECT_FALSE(home->find<engine::Node>("v1_tips_bg_1.png"));
+}
+
 TEST_F(Notices, AnnouncementsArePrintedWhole) {
     const std::string longText(5000, 'x');
     testing::internal::CaptureStdout();

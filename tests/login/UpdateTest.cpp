@@ -1,6 +1,7 @@
 #include <zip.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "data/ConfigUtils.h"
 #include "engine/app/Application.h"
@@ -8,6 +9,9 @@
 #include "engine/io/Files.h"
 #include "engine/render/Texture.h"
 #include "login/LoginRoad.h"
+#include "platform/VEXASdk.h"
+#include "uiLogin/LoginService.h"
+#include "uiLogin/NoticeLayer.h"
 #include "uiLogin/WelcomeLayer.h"
 
 using engine::Files;
@@ -26,6 +30,10 @@ protected:
         zip_file_add(zip, name.c_str(), zip_source_buffer(zip, content.data(), content.size(), 0), 0);
         zip_close(zip);
         EXPECT_EQ(server.run("package " + version + " " + version + ".zip"), "ok");
+    }
+    void accept() {
+        stage.waitText("Detail", "发现新资源");
+        stage.tap("ok");
     }
     static std::vector<std::uint8_t> bytes(const std::string& text) { return {text.begin(), text.end()}; }
 };
@@ -81,6 +89,54 @@ TEST_F(Update, AFailedDownloadStartsAfresh) {
     EXPECT_FALSE(std::filesystem::exists(stage.folder() + "outside"));
     EXPECT_FALSE(std::filesystem::exists(stage.folder() + "res/link"));
     EXPECT_TRUE(std::filesystem::exists(stage.folder() + "kept"));
+}
+
+TEST_F(Update, AfterAFailedDownloadTheEarlierPackagesComeAgain) {
+    offer("1.1.0", "first", bytes("1"));
+    offer("1.2.0", "second", bytes("2"));
+    const std::string second = options.packages + "/1.2.0.zip";
+    std::filesystem::copy_file(second, second + ".whole");
+    std::filesystem::resize_file(second, 20);
+    openSplash();
+    accept();
+    accept();
+    stage.waitFor("ok");
+    std::filesystem::rename(second + ".whole", second);
+    stage.tap("ok");
+    accept();
+    accept();
+    stage.waitText("Label_15", "1.2.0");
+    EXPECT_EQ(Files::instance().readText("first") + Files::instance().readText("second"), "12");
+}
+
+TEST_F(Update, ASettingThatLagsBehindWhatIsInstalledCatchesUp) {
+    offer("1.1.0", "first", bytes("1"));
+    openSplash();
+    accept();
+    stage.waitText("Label_15", "1.1.0");
+    ConfigUtils::shareInstance()->setValue("version", "1.0.0");
+    offer("1.2.0", "second", bytes("2"));
+    openSplash();
+    accept();
+    accept();
+    stage.waitText("Label_15", "1.2.0");
+}
+
+TEST_F(Update, DamagedSplashPicturesAreSkipped) {
+    std::filesystem::create_directories(stage.folder() + "res");
+    for (const char* name : {"res/banner.png", "res/logo.jpg"}) std::ofstream(stage.folder() + name) << "no picture";
+    openSplash();
+    stage.waitFor("Button_Enter");
+}
+
+TEST_F(Update, JsonNestedWithoutEndDoesNoHarm) {
+    const std::string deep = R"({"a":)" + std::string(200'000, '[') + std::string(200'000, ']') + "}";
+    NoticeLayer::getInstance()->getClientRequest(deep);
+    LoginService::getInstance()->setServerStd(deep);
+    VEXASdkCallback::getVEXAVipInfo_callback(0, deep.c_str());
+    server.run("update " + deep);
+    openSplash();
+    stage.waitFor("Button_Enter");
 }
 
 TEST_F(Update, ALostPackageIsAskedForAgain) {

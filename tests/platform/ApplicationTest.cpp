@@ -14,6 +14,8 @@
 #include "engine/core/Notifications.h"
 #include "platform/PlatformBridge.h"
 #include "support/Stage.h"
+#include "data/ConfigUtils.h"
+#include "engine/io/Files.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 
 using namespace engine;
@@ -39,6 +41,18 @@ TEST(GameApplication, StartsWithoutAServerAndCountsTheTimeAwayOnce) {
     const std::chrono::duration<float> away = std::chrono::steady_clock::now() - start;
     runFrame(away.count());  // as the host measures it
     EXPECT_NEAR(role->tavern_time, 1000 - away.count(), 1.5f);
+}
+
+TEST(GameApplication, HiddenAndShownBeforeItsFirstFrameItStillFindsItsSettings) {
+    GameSettings::get().login_server = "127.1.0.1";
+    Stage stage;
+    Files::instance().setSearchPaths({});
+    appNativeInit();
+    ASSERT_TRUE(Application::instance()->launched());
+    Window::instance().setBackground(true);
+    Window::instance().setBackground(false);
+    stage.waitFor("Detail");
+    EXPECT_EQ(ConfigUtils::shareInstance()->getValue("is_music_on"), "on");
 }
 
 TEST(PlatformBridge, HandsItsNewsToTheMainThread) {

@@ -82,9 +82,8 @@ const DEVICE_LOGIN::DOWN_DATA* LoginService::getZone(int code) const {
 
 void LoginService::setServerStd(const std::string& json) {
     log("setServerStd: %zu bytes", json.size());
-    rapidjson::Document result;
-    result.Parse(json.data(), json.size());
-    if (result.HasParseError() || !jsonMember(result, "zones")) return;
+    const auto result = parseJson(json);
+    if (!jsonMember(result, "zones")) return;
 
     zones_.clear();
     for (const auto& element : jsonList(result, "zones")) {

@@ -32,10 +32,6 @@ Ref<NoticeLayer> marquee;
 
 engine::Scene* scene() { return engine::Director::instance().scene(); }
 
-void removeBackground() {
-    if (scene()) scene()->removeChild(kBackground);
-}
-
 }  // namespace
 
 // --- The board ---
@@ -66,9 +62,8 @@ void NoticeLayer::createClient() {
 void NoticeLayer::getClientRequest(const std::string& response) {
     std::string text = response;
     GlobalFunction::string_replace(text, "\r\n", "<br>");
-    rapidjson::Document answer;
-    answer.Parse(text.data(), text.size());
-    if (answer.HasParseError() || !jsonMember(answer, "RT")) return;
+    const auto answer = parseJson(text);
+    if (!jsonMember(answer, "RT")) return;
     for (const auto& announcement : jsonList(answer, "AN")) {
         for (const char* part : {"T", "C"}) {
             if (const auto line = jsonText(announcement, part)) std::printf("%s\n", line->c_str());
@@ -156,7 +151,7 @@ void NoticeLayer::_addSystemNoticeEffect(MyRichText* rich) {
             text->setOutline({0, 0, 0, 255}, -2);
         }
     }
-    removeBackground();
+    if (band_) band_->remove();
     const engine::Rect strip = getTargetRect();
     const auto background = engine::NineSlice::create(kBackground);
     if (!background) return;
@@ -166,6 +161,7 @@ void NoticeLayer::_addSystemNoticeEffect(MyRichText* rich) {
     background->setPosition(strip.x, strip.y);
     background->setName(kBackground);
     scene()->addChild(background, kTopZ - 1);
+    band_ = background;
 }
 
 void NoticeLayer::_popSystemNotice() {
@@ -178,7 +174,7 @@ void NoticeLayer::_popSystemNotice() {
 }
 
 void NoticeLayer::_resetSystemNotice() {
-    removeBackground();
+    if (band_) band_->remove();
     if (scrollTarget_) {
         scrollTarget_->removeAllItems();
         scrollTarget_->remove();

@@ -48,4 +48,5 @@ private:
     engine::Ref<MyRichText> richCurSystemNotice_;        // null while none does
     engine::Vec2 resumeAt_;                              // (0, 0): from the right edge
     engine::Ref<engine::ScrollView> scrollTarget_;
+    engine::WeakRef<engine::Node> band_;  // behind the running text, in the scene where that began
 };

@@ -64,9 +64,8 @@ void UpdateEngine::getClientRequest(const std::string& response) {
         return;
     }
     WaitingLayer::closeLyaer();
-    rapidjson::Document answer;
-    answer.Parse(response.data(), response.size());
-    const auto code = answer.HasParseError() ? std::nullopt : jsonText(answer, "C");
+    const auto answer = parseJson(response);
+    const auto code = jsonText(answer, "C");
     if (!code) return createLogin();
 
     packageAddress_ = jsonText(answer, "P").value_or("");
@@ -140,7 +139,14 @@ void UpdateEngine::onProgress(int percent, int downloaded, int total) {
 }
 
 void UpdateEngine::onError(int code) {
-    if (code == kNoNewVersion) return createLogin();
+    if (code == kNoNewVersion) {
+        // The setting lags behind what is installed when it was lost, or the program was killed between the two.
+        const std::string asked = setting("version");
+        takeInstalledVersion();
+        if (setting("version") == asked) return createLogin();
+        myCheckUpdate();
+        return;
+    }
     const char* text = code == kNetwork ? "网络信号差，更新请求失败" : code == kCreateFile ? "文件创建失败" : "";
     GlobalFunction::createUML(text, kMessageZ, {this, &UpdateEngine::reset});
 }
@@ -149,16 +155,23 @@ void UpdateEngine::reset(Widget*, TouchCode code) {
     if (code != TouchCode::Ended) return;
     Files::instance().removeTree(downloadFolder_);
     getAssetManager()->deleteVersion();
+    // All packages are gone, so the first one comes next, from another address.
+    ConfigUtils::shareInstance()->resetValue("version");
+    assets_ = nullptr;
     initDownloadDir();
     myCheckUpdate();
 }
 
-void UpdateEngine::onSuccess() {
-    Files::instance().addSearchPathInFront(downloadFolder_);
+void UpdateEngine::takeInstalledVersion() {
     ConfigUtils::shareInstance()->setValue("version", firstWord(getAssetManager()->version()));
-    find<Text>("update")->setText("正在解压请稍后...");
     if (layoutRoot()) layoutRoot()->setVisible(false);
     assets_ = nullptr;
+}
+
+void UpdateEngine::onSuccess() {
+    Files::instance().addSearchPathInFront(downloadFolder_);
+    find<Text>("update")->setText("正在解压请稍后...");
+    takeInstalledVersion();
     // What is shown from now on comes from the new files.
     engine::dropLayoutCache();
     engine::TextureCache::instance().removeAll();

@@ -34,6 +34,8 @@ private:
 
     engine::AssetManager* getAssetManager();
     void initDownloadDir();
+    /// Ends a download: the setting "version" names what is installed.
+    void takeInstalledVersion();
 
     std::string downloadFolder_;
     std::string packageAddress_;  // or that of the new client

@@ -60,8 +60,9 @@ void WelcomeLayer::showlogon() {
 
 void WelcomeLayer::createAction(Callback callback, const std::string& file, float seconds) {
     engine::log("====createAction===fileName=%s", file.c_str());
+    if (!exists(file.c_str())) return;
     const auto picture = engine::Sprite::create(file);
-    if (!picture) return;
+    if (!picture) return (this->*callback)(nullptr);  // damaged: the update that follows may repair it
     addChild(picture);
     picture->setPosition(winSize().width / 2, winSize().height / 2);
     namespace act = engine::act;
@@ -69,7 +70,7 @@ void WelcomeLayer::createAction(Callback callback, const std::string& file, floa
 }
 
 void WelcomeLayer::doAffterShowBaner(engine::Node* picture) {
-    picture->remove();
+    if (picture) picture->remove();
     if (exists(kLogo)) {
         createAction(&WelcomeLayer::doAffterShowLogo, kLogo, 2);
     } else {
@@ -78,7 +79,7 @@ void WelcomeLayer::doAffterShowBaner(engine::Node* picture) {
 }
 
 void WelcomeLayer::doAffterShowLogo(engine::Node* picture) {
-    picture->remove();
+    if (picture) picture->remove();
     showLoginLayer();
 }
 

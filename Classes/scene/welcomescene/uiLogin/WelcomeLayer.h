@@ -18,7 +18,7 @@ protected:
 private:
     void showBackground();
     using Callback = void (WelcomeLayer::*)(engine::Node* picture);
-    /// Shows a picture, lets it fade and calls back. Does nothing without the file.
+    /// Shows a picture, lets it fade and calls back. Does nothing without the file; a damaged one is skipped.
     void createAction(Callback callback, const std::string& file, float seconds);
     void doAffterShowBaner(engine::Node* picture);
     void doAffterShowLogo(engine::Node* picture);
