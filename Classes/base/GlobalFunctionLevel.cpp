@@ -1,4 +1,5 @@
 #include "base/AttackFormula.h"
+#include <algorithm>
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
@@ -46,7 +47,7 @@ bool GlobalFunction::computerRoleLv() {
     GameRoleModule* role = DataService::getInstance()->getGameRole();
     const GameRoleCfgUtils* levels = GameRoleCfgUtils::shareInstance();
     const int highest = highestLevel();
-    int level = role->level;
+    int level = std::max(1, role->level);  // levels without a row would be climbed one by one
     GameRoleCfgInfo row;
     levels->getRoleInfo(level, row);
     while (role->getExp() >= row.maxExp && level < highest) {
@@ -62,6 +63,7 @@ bool GlobalFunction::computerRoleLv() {
 void GlobalFunction::computerLvWithExp(int& level, int maxLevel, int& exp) {
     const auto need = [&level] { return GeneralsTrainUtils::shareInstance()->getGeneralsTrainInfo(level); };
     const int highest = highestLevel();
+    level = std::max(1, level);
     if (level == maxLevel) exp = 0;
     while (exp >= need() && level < highest) {
         exp -= need();

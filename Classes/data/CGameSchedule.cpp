@@ -135,14 +135,16 @@ void CGameSchedule::updateFuben(float) {
 
 void CGameSchedule::_refreshFuben() {
     if (role()->fuben_time > 0 || role()->fuben_time <= kHandled) return;
+    std::vector<SectionsInfo*> stages;
     for (ChaptersInfo& chapter : *ChaptersInfoUtils::shareInstance()->getData()) {
         for (PointInfo& point : chapter.points) {
             for (SectionsInfo& section : point.sections) {
                 if (section.stars < 0) return;  // the next tick tries again
-                section.attacksLeft = section.attackMax;
+                stages.push_back(&section);
             }
         }
     }
+    for (SectionsInfo* stage : stages) stage->attacksLeft = stage->attackMax;
     role()->fuben_time = kHandled;
     LoginService::getInstance()->LoadBarria();
 }

@@ -78,7 +78,7 @@ void DataService::setGameRole(const LOAD_GAME_ROLE::DOWN_DATA& data) {
     role.black_market_time = data.blackMarketTime;
     role.limit_reward_time = data.limitRewardTime;
 
-    role.level = role.gift_level = data.level;
+    role.level = role.gift_level = std::max<int>(1, data.level);
     GameRoleCfgInfo row;
     if (GameRoleCfgUtils::shareInstance()->getRoleInfo(role.level, row)) role.max_exp = row.maxExp;
     // As a gain, so that it may still raise the level.

@@ -60,6 +60,12 @@ std::string textOf(double value) { return strFormat("%f", value); }
 
 std::unique_ptr<UserData> instance;
 
+bool write(const std::string& name, const std::string& data) {
+    const bool written = engine::Files::instance().writeSafely(pathOf(name), data.data(), data.size());
+    if (!written) engine::log("UserData open file is error! tag=file_error");
+    return written;
+}
+
 }  // namespace
 
 std::string getFormatStrByZone(const std::string& key) { return GlobalFunction::getStringByZoneAndRoleId() + key; }
@@ -201,7 +207,7 @@ bool UserData::saveDocument(const std::string& name, const XMLDocument& document
     tinyxml2::XMLPrinter printer;
     document.Print(&printer);
     const std::string data = scrambled({printer.CStr(), static_cast<std::size_t>(printer.CStrSize() - 1)});
-    return engine::Files::instance().writeSafely(pathOf(name), data.data(), data.size());
+    return write(name, data);
 }
 
 std::string UserData::readFileData(const std::string& name) {
@@ -212,11 +218,7 @@ std::string UserData::readFileData(const std::string& name) {
     return {data.begin(), data.end()};
 }
 
-void UserData::writeFileData(const std::string& name, const std::string& data) {
-    if (!engine::Files::instance().writeSafely(pathOf(name), data.data(), data.size())) {
-        engine::log("UserData open file is error! tag=file_error");
-    }
-}
+void UserData::writeFileData(const std::string& name, const std::string& data) { write(name, data); }
 
 void UserData::fileEncode(const std::string& name) {
     const std::string data = readFileData(name);

@@ -114,6 +114,7 @@ bool GameService::revMintMarkLevelup(MINT_MARK_LEVEL_UP_WORK::DOWN_DATA& out, co
         engine::log("Quelta-Warning: revMintMarkLevelup body is nil!");
         return false;
     }
+    if (reply.bodyLength() < 3) return false;  // type, level and progress
     out = {};
     out.read(reply.body.data(), reply.bodyLength());
     if (MINT_MARK_DATA* seal = findSeal(getGameRole(), out.type)) {

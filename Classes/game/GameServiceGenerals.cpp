@@ -26,12 +26,13 @@ void GameService::generalTrain(GENERAL_TRAIN::UP_DATA data, const ReplyCallback&
 bool GameService::revGeneralTrain(const FullMessage& reply) { return GlobalFunction::isMsgSuccess(reply.status); }
 
 void GameService::recvGeneralsTrainInfo(engine::Node*, const FullMessage& reply) {
-    if (GlobalFunction::isMsgSuccess(reply.status)) return engine::notify("updateGeneralExp");
+    const bool succeeded = GlobalFunction::isMsgSuccess(reply.status);
     for (GeneralModule* general : getGeneralsList()) {
         // A failure without a number comes from a lost connection: no training will be answered.
         const bool awaited = general->tag != -1;
         if (!awaited || (reply.sequence != -1 && general->tag != reply.sequence)) continue;
         general->tag = -1;
+        if (succeeded) continue;
         if (general->trainFlag) {
             engine::log("训练失败 ========================= 训练失败");
             GlobalFunction::showMsg("训练失败");
@@ -40,6 +41,7 @@ void GameService::recvGeneralsTrainInfo(engine::Node*, const FullMessage& reply)
             GlobalFunction::showMsg("训练立即完成失败");
         }
     }
+    if (succeeded) engine::notify("updateGeneralExp");
 }
 
 // --- Recruiting, attributes, grade ---

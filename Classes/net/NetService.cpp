@@ -395,6 +395,7 @@ void NetService::DodingLogout(float) {
     engine::Scheduler::instance().stop(this, &NetService::DodingLogout);
     engine::notify("net_work_reconnect");
     closeWaitingLayer();
+    if (thrownOut_) thrownOut_->remove();
     UIModelLayer::clearPrestrainLayer();
     engine::Director& director = engine::Director::instance();
     director.popToRoot();

@@ -12,6 +12,7 @@
 #include "support/Stage.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiCommon/modelwindow/UIMessgaeLayer.h"
+#include "platform/PlatformBridge.h"
 #include "uiLogin/WelcomeLayer.h"
 
 using namespace engine;
@@ -138,7 +139,11 @@ TEST_F(SessionTest, GivesWayToAnotherDevice) {
     Director::instance().replace(Scene::create(), Transition::CrossFade, 0.1f);
     stage.frames(30);
     EXPECT_TRUE(isShown<UIMessgaeLayer>());
-    leave();
+    // Any log-out ends the box, not only its own button.
+    PlatformBridge::switchAccount();
+    EXPECT_TRUE(stage.waitUntil(&isShown<WelcomeLayer>));
+    stage.frames(2);
+    EXPECT_FALSE(isShown<UIMessgaeLayer>());
 }
 
 TEST_F(SessionTest, GoesBackToTheSplashWhenTheServerStaysSilent) {

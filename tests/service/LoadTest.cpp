@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "support/Replies.h"
+#include "scene/NewbieGuide/NewGuideLayer.h"
+#include "uiLogin/LoginService.h"
 #include "support/Session.h"
 
 // What the login loads. These replies are read inside it, so the server sends them as bytes.
@@ -98,4 +100,28 @@ TEST(Replies, OfTheLogin) {
         EXPECT_EQ(after({.status = 1009, .withBody = true}), row.refused);
         EXPECT_EQ(after({.cut = static_cast<int>(bytes(row.body).size()) - 1}), row.cut);
     }
+}
+
+TEST(Replies, OfTheLoginEndWithTheFirstRecordThatDoesNotFit) {
+    Session session;
+    // What is left of each record would read as a count, and as what it counts.
+    session.server.spoil(6001, {.body = bytes("01000000 00000000 02000000" + zeros(192))});
+    session.server.spoil(3008, {.body = bytes("3c000000 01 01 01 01 00 01" + zeros(6))});
+    session.reload();
+    EXPECT_EQ(game()->getCombatEmails().size(), 0u);
+    EXPECT_FALSE(store()->isRewardIsReceived(0, 2));
+}
+
+TEST(Replies, OfTheRoleLeaveTheGuideWhereItIsOnceTheLoginIsOver) {
+    Session session;
+    session.server.run("set guideStep 1102");
+    session.reload();
+    ASSERT_EQ(role()->guide_step, 1102);
+    NewGuideLayer::clearGuideInfoMap();
+    NewGuideLayer::initNewGuideInfoMap();
+    session.server.run("set gold 4711");
+    LoginService::getInstance()->LoadGameRole();
+    session.settle();
+    EXPECT_EQ(role()->getGold(), 4711);
+    EXPECT_EQ(role()->guide_step, NewGuideLayer::kFinished);
 }

@@ -71,6 +71,12 @@ TEST(Replies, FormationsAndDungeon) {
               return show(game()->revMintMarkLevelup(out, reply));
           },
           sealsAndSilver, "1 1 3 10;2 0 0; 480", "0 1 2 50;2 0 0; 500", "1 1 3 10;2 0 0; 500"},
+         {3023, "01 03 0a",
+          [](auto& reply) {
+              MINT_MARK_LEVEL_UP_WORK::DOWN_DATA out;
+              return show(game()->revMintMarkLevelup(out, reply));
+          },
+          sealsAndSilver, "1 1 3 10;2 0 0; 500", "0 1 2 50;2 0 0; 500", "0 1 2 50;2 0 0; 500"},
          {3205, "02 01 02 00 0000 29230000 02000000 02 02 00 0000 2a230000 01000000 05 00 0000 00000000 0a000000",
           [](auto& reply) {
               ONE_KEY_CLEAR_FUBEN_WORK::DOWN_DATA out;
@@ -129,7 +135,7 @@ TEST(Replies, Generals) {
               game()->recvGeneralsTrainInfo(nullptr, reply);
               return show(awaited);
           },
-          [] { return show(game()->getGeneral(3003)->tag == -1); }, "1 0", "1 1", ""},
+          [] { return show(game()->getGeneral(3003)->tag == -1); }, "1 1", "1 1", ""},
          {3104, "", [](auto& reply) { return show(game()->revGeneralBreak(reply)); }, {}, "1", "0", ""},
          {3105, "", [](auto& reply) { return show(game()->revGeneralLevelUp(reply)); }, {}, "1", "0", ""}});
 }

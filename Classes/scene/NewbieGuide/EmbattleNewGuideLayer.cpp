@@ -74,9 +74,9 @@ void EmbattleNewGuideLayer::closeMe() {
 }
 
 /// The press is enough; what follows of that touch comes too late.
-void EmbattleNewGuideLayer::clickQuan(Widget* sender, engine::TouchCode code) {
+void EmbattleNewGuideLayer::clickQuan(Widget*, engine::TouchCode code) {
     if (!parent()) return;
     NewGuideLayer::nextNewGuide();
-    m_callback(sender, code);
+    m_callback(this, code);
     remove();
 }

@@ -21,16 +21,33 @@ bool succeeded(const FullMessage& reply, const char* failure) {
 /// Tells the loading bar how one of its steps has ended.
 void finishStep(bool done) { engine::notify("LoginProgress", done ? 1 : -1); }
 
-/// Hands each record of a list to `take`. The first that doesn't fit whole ends the list.
+/// Hands each record of a list to `take`. False at the first that doesn't fit whole: what is left of the reply then is
+/// a piece of that record, and nothing more may be read.
 template <class Record, class Take>
-void readEach(MemWR& in, std::int64_t count, Take take) {
-    for (Record record; count > 0 && record.read(in); --count) take(record);
+bool readEach(MemWR& in, std::int64_t count, Take take) {
+    for (Record record; count > 0; --count) {
+        if (!record.read(in)) return false;
+        take(record);
+    }
+    return true;
 }
 
 /// A list whose length stands in front in a byte.
 template <class Record, class Take>
-void readEach(MemWR& in, Take take) {
-    readEach<Record>(in, in.readType<std::uint8_t>(), take);
+bool readEach(MemWR& in, Take take) {
+    return readEach<Record>(in, in.readType<std::uint8_t>(), take);
+}
+
+void readDungeon(MemWR in) {
+    if (!in.readFields(wire::as<std::int32_t>(role()->fuben_time))) return;
+    const int stageCount = in.readType<std::uint8_t>();
+    engine::log("revLoadBarria %d", stageCount);
+    const auto addStage = [](const auto& stage) { store()->addBarrial(stage); };
+    if (!readEach<LOAD_BARRIAL::BARRIAL_INFO>(in, stageCount, addStage)) return;
+    const int chestCount = in.readType<std::uint8_t>();
+    engine::log("read challengeChest num=%d", chestCount);
+    readEach<LOAD_BARRIAL::CHALLENGE_REWARD_STATUS>(
+        in, chestCount, [](const auto& chests) { store()->updateChallengeRewardStatus(chests); });
 }
 
 }  // namespace
@@ -90,7 +107,11 @@ void LoginService::revLoadGameRole(engine::Node*, const FullMessage& reply) {
     const bool done = succeeded(reply, "角色信息加载失败");
     MemWR in = reply.reader();
     LOAD_GAME_ROLE::DOWN_DATA record;
-    if (done && reply.hasBody() && record.read(in)) store()->setGameRole(record);
+    if (done && reply.hasBody() && record.read(in)) {
+        // The guide goes on from where the login has put it, which the server isn't told.
+        if (std::exchange(roleLoaded_, true)) record.guideStep = role()->guide_step;
+        store()->setGameRole(record);
+    }
     finishStep(done);
 }
 
@@ -139,17 +160,7 @@ void LoginService::revLoadBarria(engine::Node*, const FullMessage& reply) {
     // A reload that fails leaves what is there.
     if (done || stages.empty()) {
         stages.clear();
-        if (reply.hasBody()) {
-            MemWR in = reply.reader();
-            role()->fuben_time = in.readType<std::int32_t>();
-            const int stageCount = in.readType<std::uint8_t>();
-            engine::log("revLoadBarria %d", stageCount);
-            readEach<LOAD_BARRIAL::BARRIAL_INFO>(in, stageCount, [](const auto& stage) { store()->addBarrial(stage); });
-            const int chestCount = in.readType<std::uint8_t>();
-            engine::log("read challengeChest num=%d", chestCount);
-            readEach<LOAD_BARRIAL::CHALLENGE_REWARD_STATUS>(
-                in, chestCount, [](const auto& chests) { store()->updateChallengeRewardStatus(chests); });
-        }
+        if (reply.hasBody()) readDungeon(reply.reader());
         ChaptersInfoUtils::shareInstance()->setSerInfo();
     }
     finishStep(done);
@@ -192,7 +203,7 @@ void LoginService::revLoadFrends(engine::Node*, const FullMessage& reply) {
     succeeded(reply, "好友信息加载失败");
     if (!reply.hasBody()) return;
     MemWR in = reply.reader();
-    readEach<LOAD_FRIENDS::DOWN_DATA>(in, [](const auto& one) { store()->addFriend(one); });
+    if (!readEach<LOAD_FRIENDS::DOWN_DATA>(in, [](const auto& one) { store()->addFriend(one); })) return;
     readEach<LOAD_FRIENDS::DOWN_DATA>(in, [](const auto& one) { store()->addNeedConfirmFriend(one); });
 }
 
@@ -201,13 +212,13 @@ void LoginService::revLoadEmailList(engine::Node*, const FullMessage& reply) {
     if (!reply.hasBody()) return;
     MemWR in = reply.reader();
     SMS_LOAD::UP_DATA_SYS mail;
-    for (int left = in.readType<std::int32_t>(); left > 0 && mail.read(in); --left) {
+    for (int left = in.readType<std::int32_t>(); left > 0; --left) {
         std::vector<AchievementReward::VecData> attachments;
-        if (!in.readList<std::int8_t>(attachments)) return;
+        if (!mail.read(in) || !in.readList<std::int8_t>(attachments)) return;
         store()->addSysEmail(mail, attachments, false);
     }
-    readEach<SMS_LOAD::UP_DATA>(in, in.readType<std::int32_t>(),
-                                [](const auto& letter) { store()->addFriendEmail(letter, false); });
+    const auto addLetter = [](const auto& letter) { store()->addFriendEmail(letter, false); };
+    if (!readEach<SMS_LOAD::UP_DATA>(in, in.readType<std::int32_t>(), addLetter)) return;
     readEach<SMS_LOAD::UP_DATA_COMBAT>(in, in.readType<std::int32_t>(),
                                        [](const auto& report) { store()->addCombatEmail(report, false); });
 }
@@ -215,8 +226,11 @@ void LoginService::revLoadEmailList(engine::Node*, const FullMessage& reply) {
 void LoginService::revActiviInfo(engine::Node*, const FullMessage& reply) { game()->revQueryActivity(reply); }
 
 void LoginService::reQueryReFriInfo(engine::Node*, const FullMessage& reply) {
-    WaitingLayer::closeLyaer();
-    if (succeeded(reply, GlobalFunction::getMsgCode(reply.status).c_str())) game()->revRecommFriend(reply);
+    if (succeeded(reply, GlobalFunction::getMsgCode(reply.status).c_str())) {
+        game()->revRecommFriend(reply);
+    } else {
+        WaitingLayer::closeLyaer();
+    }
 }
 
 void LoginService::revLoadEmbattleInfo(engine::Node*, const FullMessage& reply) {

@@ -130,9 +130,10 @@ void UIModelLayer::insertPrestrainLayer(const std::string& className, UIModelLay
 }
 
 void UIModelLayer::clearPrestrainLayer() {
-    for (const auto& [name, window] : std::exchange(mapPrestainLayer_, {})) {
+    for (auto& [name, window] : std::exchange(mapPrestainLayer_, {})) {
         engine::Notifications::instance().removeAll(window);
         window->remove();
+        window = nullptr;  // now, in the order of the names
     }
     NewGuideLayer::clearGuideInfoMap();
 }

@@ -72,6 +72,22 @@ void AchievementDataLayer::updateListViewData() {
     };
     std::stable_sort(achievements.begin(), achievements.end(),
                      [&](const auto* a, const auto* b) { return rank(a) < rank(b); });
+    showRows({achievements.begin(), achievements.end()});
+}
+
+void AchievementDataLayer::updateListViewItem(int code) {
+    if (!rowOf(code)) return;
+    std::vector<const _AchievementCfg*> shown;  // down to its row
+    for (int i = firstRow_; shown.empty() || shown.back()->code != code; ++i) {
+        shown.push_back(buttonOf(list_->MyGetItem(i))->userValue<const _AchievementCfg*>(nullptr));
+    }
+    if (manager()->canComplete(code, manager()->getCurrentProgressIndex(code))) {
+        std::rotate(shown.begin(), shown.end() - 1, shown.end());
+    }
+    showRows(shown);
+}
+
+void AchievementDataLayer::showRows(const std::vector<const _AchievementCfg*>& achievements) {
     int index = firstRow_;
     for (const _AchievementCfg* achievement : achievements) {
         Widget* row = list_->MyGetItem(index++);

@@ -13,6 +13,8 @@ class AchievementDataLayer : public engine::Layer {
 public:
     /// Fills a row's place by place from the manager's progress.
     virtual void updateListViewData();
+    /// The same for the row of one achievement, which goes to the top when it can be claimed.
+    void updateListViewItem(int code);
     void setListViewSize(engine::Size size);
     CMyListView* getListView() const { return list_; }
     /// The touch handler of the rows' buttons.
@@ -40,6 +42,8 @@ protected:
 
 private:
     void onGetAchievementRewardNetCallBack(engine::Node*, const FullMessage& reply);
+    /// Fills the rows from the first on.
+    void showRows(const std::vector<const _AchievementCfg*>& achievements);
     engine::Widget* rowOf(int code) const;
     static void setCanGetRewardButton(engine::Button* button, bool can);
 
