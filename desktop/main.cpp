@@ -189,11 +189,8 @@ int main(int count, char** words) {
     files.setWritablePath(save);
     files.setResourceRoot(PACKAGE_FOLDER);
 
-    // Without a display SDL would settle for a window that nobody sees.
-    const bool display = options.headless || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     Window& window = Window::instance();
-    if (!display ||
-        !window.open("Quelta", 1136, 640, options.headless ? Window::Mode::OffScreen : Window::Mode::Visible)) {
+    if (!window.open("Quelta", 1136, 640, options.headless ? Window::Mode::OffScreen : Window::Mode::Visible)) {
         std::fputs(options.headless ? "Nothing can be drawn here: no OpenGL ES driver works.\n"
                                     : "No window can be opened here. Try --headless with --tour FILE --shots DIR.\n",
                    stderr);

@@ -1,13 +1,19 @@
 #include "platform/GameSdk.h"
 
+#include <limits>
 #include <map>
 
 #include "engine/core/Director.h"
+#include "engine/ui/Layout.h"
+#include "engine/node/Layer.h"
 #include "platform/CallText.h"
 
 namespace vexagamesdk {
 namespace {
 
+constexpr int kLeaves = -702, kStays = -703;
+
+engine::WeakRef<engine::Widget> exitQuestion;
 std::map<std::string, int> answers;
 std::string session;
 Callback loggedOut = nullptr;
@@ -26,6 +32,11 @@ int answerOf(const std::string& call, int usual) {
 void later(Callback callback, int code) {
     if (!callback) return;
     engine::Director::instance().runOnMain([=] { callback(code, ""); });
+}
+
+void answerExit(Callback callback, int answer) {
+    if (exitQuestion) exitQuestion->remove();
+    later(callback, answer);
 }
 
 }  // namespace
@@ -76,7 +87,18 @@ void CVEXAGameSdk::enterUserCenter(Callback callback) {
 
 void CVEXAGameSdk::exitSDK(Callback callback) {
     note("exitSDK");
-    later(callback, answerOf("exitSDK", -702));
+    if (exitQuestion && exitQuestion->isEntered()) return answerExit(callback, kStays);
+    engine::Scene* scene = engine::Director::instance().scene();
+    const auto question = scene ? engine::loadLayout("channelExit.csb") : nullptr;
+    if (!question) return later(callback, kLeaves);
+    for (const int answer : {kLeaves, kStays}) {
+        question->find<engine::Button>(answer == kLeaves ? "leave" : "stay")
+            ->onTouch([=](engine::Widget*, engine::TouchCode code) {
+                if (code == engine::TouchCode::Ended) answerExit(callback, answer);
+            });
+    }
+    scene->addChild(question, std::numeric_limits<int>::max());
+    exitQuestion = question;
 }
 
 void CVEXAGameSdk::createFloatButton(Callback) { note("createFloatButton"); }

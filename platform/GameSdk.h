@@ -27,6 +27,7 @@ public:
     /// Calls the log-out callback, unless that one is running.
     static void logout();
     static void enterUserCenter(Callback callback);
+    /// Asks the player whether he leaves (-702) or stays (-703). Called while it asks, he stays.
     static void exitSDK(Callback callback);
 
     static void createFloatButton(Callback callback);

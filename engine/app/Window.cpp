@@ -41,6 +41,13 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
         log("no window: %s", SDL_GetError());
         return false;
     }
+    // Without a display that it can reach, SDL settles for a window that nobody sees.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (mode == Mode::Visible && (driver == "offscreen" || driver == "dummy" || driver == "evdev")) {
+        log("no window: no display can be reached");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return false;
+    }
     auto native = std::make_unique<Native>();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);

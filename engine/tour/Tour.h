@@ -12,11 +12,10 @@ namespace engine {
 /// Plays a text file of steps, one a line, and stops at the first that fails. Targets are those of `Driver`; "#" starts
 /// a comment at the beginning of a line.
 ///
-///     # the settings keep quiet
-///     wait "进入游戏"
-///     tap btnSetting
-///     tap btnMusic
-///     expect knob
+///     # in the hub: the music is switched off
+///     tap btn_config
+///     wait "帐号注销"
+///     tap ImageView_MusicBtn
 ///     shot settings
 ///
 /// | Step                      |                                                                          |

@@ -172,7 +172,6 @@ TEST(Home, BackAsksTheChannelToLeave) {
     h.stage.driver.key(engine::Key::Enter);
     h.stage.frames(2);
     EXPECT_TRUE(vexagamesdk::CVEXAGameSdk::calls.empty());
-    vexagamesdk::CVEXAGameSdk::answerNext("exitSDK", -703);  // stays
     h.stage.driver.key(engine::Key::Back);
     h.stage.frames(2);
     ASSERT_FALSE(vexagamesdk::CVEXAGameSdk::calls.empty());

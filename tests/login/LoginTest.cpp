@@ -105,9 +105,13 @@ TEST_F(LoginRoad, AFailedChannelLoginCanBeTriedAgain) {
 
 TEST_F(LoginRoad, TheBackKeyAsksTheChannelWhetherToLeave) {
     openLogin();
-    CVEXAGameSdk::answerNext("exitSDK", -703);  // stays
+    stage.driver.key(engine::Key::Back);
+    stage.waitFor("leave");
+    stage.driver.key(engine::Key::Back);
+    stage.waitGone("leave");
     for (const bool leaves : {false, true}) {
         stage.driver.key(engine::Key::Back);
+        stage.tap(leaves ? "leave" : "stay");
         stage.frames(2);
         EXPECT_EQ(engine::Application::isQuitting(), leaves);
     }

@@ -15,9 +15,9 @@
 ///
 ///     Stage stage;
 ///     stage.show(SettingLayer::create());
-///     stage.tap("btnMusic");
+///     stage.tap("ImageView_MusicBtn");
 ///     stage.restart();
-///     EXPECT_FALSE(AudioService::sharePlayMusic()->isMusicOn());
+///     EXPECT_FALSE(AudioService::sharePlayMusic()->bMusicOn_);
 ///
 /// Targets are those of `engine::Driver`. Time passes only by these calls, 1/60 s a frame.
 class Stage {

@@ -15,8 +15,8 @@
 ///
 ///     bool SettingLayer::init() {
 ///         if (!loadLayout("Setting.csb")) return false;
-///         find<Text>("title")->setText("设置");
-///         onReleased("btnAbout", &SettingLayer::showAbout);
+///         find("TextButton_BangDing")->find<Text>("text")->setText("帐号注销");
+///         onReleased("TextButton_About", &SettingLayer::about);
 ///         return true;
 ///     }
 class UIModelLayer : public LayerRegTouchEven {
