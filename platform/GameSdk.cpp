@@ -4,8 +4,8 @@
 #include <map>
 
 #include "engine/core/Director.h"
-#include "engine/ui/Layout.h"
 #include "engine/node/Layer.h"
+#include "engine/ui/Layout.h"
 #include "platform/CallText.h"
 
 namespace vexagamesdk {

@@ -10,9 +10,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <charconv>
 #include <chrono>
 #include <cstring>
-#include <charconv>
 #include <iostream>
 
 #include "net/Message.h"

@@ -35,7 +35,7 @@ public:
         std::string rules = Rules::builtFile();
         std::int64_t clock = 0;  // what its clock reads at the start, in seconds since 1970; 0: the true time
         bool payAtOnce = false;  // a recharge is paid as soon as it is ordered
-        std::string packages;  // the only folder from which updates are served; empty: none are
+        std::string packages;    // the only folder from which updates are served; empty: none are
     };
     /// Throws std::runtime_error when the rules are missing, the accounts unreadable or a port is taken.
     explicit GameServer(const Options& options);

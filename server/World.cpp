@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <iostream>
 #include <fstream>
+#include <iostream>
 
 #include "game/RequestRecords.h"
 #include "server/Archive.h"
@@ -299,7 +299,8 @@ bool World::save() {
     out << Json::writeString(builder, all);
     out.close();
     dirty_ = !out || std::rename(fresh.c_str(), file.c_str()) != 0;
-    if (dirty_ && !saveFails_) std::cerr << "gameserver: " << file.string() << " can't be saved; trying on" << std::endl;
+    if (dirty_ && !saveFails_)
+        std::cerr << "gameserver: " << file.string() << " can't be saved; trying on" << std::endl;
     saveFails_ = dirty_;
     return !dirty_;
 }

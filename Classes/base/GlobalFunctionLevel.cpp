@@ -1,5 +1,5 @@
-#include "base/AttackFormula.h"
 #include <algorithm>
+#include "base/AttackFormula.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"

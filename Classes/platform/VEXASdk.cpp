@@ -6,13 +6,13 @@
 
 #include "base/GameSettings.h"
 #include "base/GlobalFunction.h"
+#include "base/JsonMember.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "platform/GameSdk.h"
-#include "base/JsonMember.h"
 #include "uiLogin/LoginService.h"
 
 using engine::log;

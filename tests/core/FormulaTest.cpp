@@ -129,7 +129,8 @@ TEST_F(Formulas, AGeneralGetsAllPointsOfHisLevels) {
 TEST_F(Formulas, TheRoleRisesAsFarAsItsExperienceGoes) {
     const struct {
         int level, exp, newLevel, newExp;
-    } cases[] = {{5, 499, 5, 499}, {5, 500, 6, 0}, {5, 1150, 7, 50}, {12, 5000, 12, 5000}, {11, 5000, 12, 3900}, {-2000000000, 150, 2, 50}};
+    } cases[] = {{5, 499, 5, 499},     {5, 500, 6, 0},       {5, 1150, 7, 50},
+                 {12, 5000, 12, 5000}, {11, 5000, 12, 3900}, {-2000000000, 150, 2, 50}};
     for (const auto& [level, exp, newLevel, newExp] : cases) {
         role()->level = level;
         role()->exp = exp;
@@ -143,7 +144,8 @@ TEST_F(Formulas, TheRoleRisesAsFarAsItsExperienceGoes) {
 TEST_F(Formulas, AGeneralStopsAtHisCap) {
     const struct {
         int roleLevel, level, exp, newLevel, newExp;
-    } cases[] = {{6, 9, 1000, 9, 0}, {6, 5, 55, 6, 5}, {6, 5, 185, 8, 5}, {6, 7, 1000, 9, 0}, {6, -2000000000, 15, 2, 5}};
+    } cases[] = {
+        {6, 9, 1000, 9, 0}, {6, 5, 55, 6, 5}, {6, 5, 185, 8, 5}, {6, 7, 1000, 9, 0}, {6, -2000000000, 15, 2, 5}};
     GeneralModule general;
     general.generalCode = 1001;
     store()->getGeneralsList() = {&general};

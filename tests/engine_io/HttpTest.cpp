@@ -38,7 +38,8 @@ TEST_F(HttpTest, EveryFailureIsAnEmptyAnswerInOrder) {
     server.set("/away", {.status = 302, .location = "file://" + folder + "secret"});
     const std::vector<std::string> addresses{server.address("/none"),       server.address("/cut"),
                                              server.address("/away"),       "http://127.0.0.1:1/",
-                                             "file://" + folder + "secret", "", server.address("/huge")};
+                                             "file://" + folder + "secret", "",
+                                             server.address("/huge")};
     std::vector<std::string> answers;
     for (const auto& address : addresses) {
         Http::instance().get(address, [&](const std::string& body) { answers.push_back(body); });

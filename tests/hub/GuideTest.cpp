@@ -152,7 +152,8 @@ TEST(Guide, ANewcomerIsLedFromTheHomeScreenAndTheServerKnows) {
 TEST(FormationGuide, PressAdvancesUnlessTheScreenTakesTheTouches) {
     for (const bool guided : {false, true}) {
         Guide g(2704);
-        const auto guide = EmbattleNewGuideLayer::showGuidLayer("test", {g.screen, &Screen::press});
+        Node* sender = nullptr;
+        const auto guide = EmbattleNewGuideLayer::showGuidLayer("test", [&](Node* node, TouchCode) { sender = node; });
         g.stage.show(guide, 101);
         const auto target = Node::create();
         target->setPosition(700, 200);
@@ -168,6 +169,7 @@ TEST(FormationGuide, PressAdvancesUnlessTheScreenTakesTheTouches) {
         g.stage.tap("300,300");
         EXPECT_EQ(role()->guide_step, guided ? 2704 : 2705);
         EXPECT_EQ(guide->parent() != nullptr, guided);
+        EXPECT_EQ(sender, guided ? nullptr : guide.get());
         EXPECT_FALSE(g.stage.wasPosted("guide_update_step"));
         if (!guided) continue;
         guide->closeMe();

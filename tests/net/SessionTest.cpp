@@ -6,13 +6,13 @@
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
 #include "net/NetService.h"
+#include "platform/PlatformBridge.h"
 #include "server/GameServer.h"
 #include "support/Address.h"
 #include "support/Clock.h"
 #include "support/Stage.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiCommon/modelwindow/UIMessgaeLayer.h"
-#include "platform/PlatformBridge.h"
 #include "uiLogin/WelcomeLayer.h"
 
 using namespace engine;

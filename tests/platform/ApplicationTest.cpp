@@ -9,13 +9,13 @@
 #include "base/GameSettings.h"
 #include "base/StartupService.h"
 #include "data/CGameSchedule.h"
+#include "data/ConfigUtils.h"
 #include "data/DataService.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
+#include "engine/io/Files.h"
 #include "platform/PlatformBridge.h"
 #include "support/Stage.h"
-#include "data/ConfigUtils.h"
-#include "engine/io/Files.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
 
 using namespace engine;

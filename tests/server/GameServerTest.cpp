@@ -374,7 +374,8 @@ TEST_F(Server, ServesTheWeb) {
     server->run("package 1.1 one.zip");
     server->run("update {\"C\":\"001\"}");
     const auto ask = [&](const std::string& request, const std::string& body) {
-        const std::string all = exchange(options.httpPort, request + " HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
+        const std::string all = exchange(options.httpPort, request + " HTTP/1.1\r\nHost: x\r\nContent-Length: " +
+                                                               std::to_string(body.size()) + "\r\n\r\n" + body);
         return all.substr(all.find("\r\n\r\n") + 4);
     };
     EXPECT_EQ(ask("POST /game_manager/s/u.a", "V=1.0&P=x&O=2"), "{\"C\":\"001\"}");
@@ -393,7 +394,8 @@ TEST_F(Server, LeavesAccountsThatItCannotReadAsTheyAre) {
     server->stop();
     const std::string good = accountsFile();
     server.reset();
-    for (const std::string& bad : {std::string(good).erase(good.find(','), 1), good + "}", std::string("{}"), std::string()}) {
+    for (const std::string& bad :
+         {std::string(good).erase(good.find(','), 1), good + "}", std::string("{}"), std::string()}) {
         std::ofstream(folder / "accounts.json") << bad;
         EXPECT_THROW(GameServer{options}, std::runtime_error);
         EXPECT_TRUE(accountsFile() == bad);
@@ -424,9 +426,9 @@ TEST_F(Server, RefusesOddRequestsAndGoesOn) {
     std::ofstream(folder / "packages/gone.zip") << "x";
     EXPECT_EQ(server->run("package 1.1 gone.zip"), "ok");
     std::filesystem::remove(folder / "packages/gone.zip");
-    for (const char* request : {"GET /game_manager/s/v.a HTTP/1.1\r\n\r\n",
-                                "POST /game_manager/s/u.a HTTP/1.1\r\nContent-Length: x\r\n\r\n",
-                                "POST /game_manager/s/u.a HTTP/1.1\r\nContent-Length: 5\r\n\r\nV=1.0"}) {
+    for (const char* request :
+         {"GET /game_manager/s/v.a HTTP/1.1\r\n\r\n", "POST /game_manager/s/u.a HTTP/1.1\r\nContent-Length: x\r\n\r\n",
+          "POST /game_manager/s/u.a HTTP/1.1\r\nContent-Length: 5\r\n\r\nV=1.0"}) {
         EXPECT_TRUE(exchange(options.httpPort, request).starts_with("HTTP/1.1 40")) << request;
     }
     Peer peer(options.address);
@@ -439,7 +441,8 @@ TEST_F(Server, RefusesOddRequestsAndGoesOn) {
 TEST_F(Server, HandsOutNothingButPackagesAndObeysNoBrowser) {
     std::ofstream(folder / "secret") << "x";
     std::filesystem::create_symlink(folder / "secret", folder / "packages/link.zip");
-    for (const std::string& file : std::vector<std::string>{folder / "secret", "../secret", "link.zip", "none.zip", ""}) {
+    for (const std::string& file :
+         std::vector<std::string>{folder / "secret", "../secret", "link.zip", "none.zip", ""}) {
         EXPECT_TRUE(server->run("package 9 " + file).starts_with("error")) << file;
     }
     Peer(options.address).enter("rich", "富翁");

@@ -200,8 +200,10 @@ TEST(Fuzz, EveryReplyAndPush) {
 TEST(Fuzz, EveryLoadOfTheLogin) {
     Session session;
     for (int round = 0; round < 30; ++round) {
-        for (const int command : {3003, 3005, 3004, 3006, 3007, 3008, 4002, 3018, 4004, 3010, 3009, 6001, 4005, 3011, 3019, 3021}) {
-            session.server.spoil(command, {.status = below(10) ? 0 : 1009, .withBody = true, .body = rubbish(1 + below(800))});
+        for (const int command :
+             {3003, 3005, 3004, 3006, 3007, 3008, 4002, 3018, 4004, 3010, 3009, 6001, 4005, 3011, 3019, 3021}) {
+            session.server.spoil(command,
+                                 {.status = below(10) ? 0 : 1009, .withBody = true, .body = rubbish(1 + below(800))});
         }
         session.reload();
     }

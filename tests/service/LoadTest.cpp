@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "support/Replies.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
-#include "uiLogin/LoginService.h"
+#include "support/Replies.h"
 #include "support/Session.h"
+#include "uiLogin/LoginService.h"
 
 // What the login loads. These replies are read inside it, so the server sends them as bytes.
 

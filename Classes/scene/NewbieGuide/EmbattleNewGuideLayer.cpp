@@ -11,8 +11,7 @@ using engine::Ref;
 using engine::Widget;
 namespace act = engine::act;
 
-Ref<EmbattleNewGuideLayer> EmbattleNewGuideLayer::showGuidLayer(const std::string&,
-                                                                const Widget::TouchHandler& onCircle) {
+Ref<EmbattleNewGuideLayer> EmbattleNewGuideLayer::showGuidLayer(const std::string&, const Handler& onCircle) {
     const auto guide = built(&EmbattleNewGuideLayer::init);
     if (guide) guide->m_callback = onCircle;
     return guide;

@@ -10,10 +10,10 @@
 class EmbattleNewGuideLayer : public engine::Layer {
 public:
     static constexpr int kTag = 12581;
+    using Handler = engine::Callback<engine::Node*, engine::TouchCode>;
 
-    /// The caller adds it to a scene. The handler runs when the circle is pressed.
-    static engine::Ref<EmbattleNewGuideLayer> showGuidLayer(const std::string& name,
-                                                            const engine::Widget::TouchHandler& onCircle = {});
+    /// The caller adds it to a scene. The handler runs when the circle is pressed; its sender is the overlay.
+    static engine::Ref<EmbattleNewGuideLayer> showGuidLayer(const std::string& name, const Handler& onCircle = {});
     /// Where the drag ends; called before `setPos`.
     void setTargetPoint(engine::Node* node);
     /// Where it begins.
@@ -33,5 +33,5 @@ private:
     engine::Found<engine::Widget> portrait_;
     engine::Found<engine::ImageView> m_targetMark;
     engine::Found<engine::ColorLayer> m_dimLayer;
-    engine::Widget::TouchHandler m_callback;
+    Handler m_callback;
 };

@@ -69,7 +69,7 @@ LoginService::LoginService() { PlatFormDataWatch::onStart(GameSettings::get().an
 
 void LoginService::reset() {
     if (!instance) return;
-    instance->roleLoading_ = false;
+    instance->roleLoading_ = instance->roleLoaded_ = false;
     instance->needCreateRole_ = true;
 }
 

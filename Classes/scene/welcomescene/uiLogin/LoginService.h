@@ -177,6 +177,6 @@ private:
     int lastZone_ = 0;
     std::string token_;         // of the platform, at most 32 bytes
     bool roleLoading_ = false;  // its record is on its way
-    bool roleLoaded_ = false;  // once, since this login began
+    bool roleLoaded_ = false;   // once, since this login began
     GAME_ROLE_CREATE::UP_DATA newRole_;
 };
