@@ -35,6 +35,16 @@ TEST(Generals, Pictures) {
         shot("training" + state, {"tab3", "cailiao1/icon", "cailiao3/icon"});
     };
 
+    session.server.run("clear 110112 0");
+    session.reload();
+    clear();
+    openDetails(stage, kZhaoYun);
+    shot("locked", {"btnUpgrade"});
+    shot("training_empty", {"tab3"}, 1);
+    stage.scene()->removeAllChildren();
+    session.server.run("clear 110112");
+    session.reload();
+
     clear();
     openList(stage);
     shot("list");
@@ -75,15 +85,6 @@ TEST(Generals, Pictures) {
         stage.show(tips);
     }
     shot("tips");
-    clear();
-    fillRole();
-    role()->role_id = 8;  // another lord, who has opened nothing
-    store()->initGeneralInfoList();
-    game()->addGeneral({.generalCode = kZhaoYun, .sortValue = 1});
-    openDetails(stage, kZhaoYun);
-    shot("locked", {"btnUpgrade"});
-    stage.seconds(1);
-    shot("training_empty", {"tab3"});
     clear();
     fillRole();
     openList(stage);
