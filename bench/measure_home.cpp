@@ -1,4 +1,6 @@
-// Measures the home screen and the windows that it opens, for a player in the middle of the game.
+// Measures the home screen and the windows that it opens, and the post house, for a player in the middle of the game.
+
+#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
@@ -9,7 +11,12 @@
 #include "cipher/ResourceCipher.h"
 #include "engine/Engine.h"
 #include "game/GameService.h"
+#include "scene/posthouse/PostHouse.h"
+#include "scene/posthouse/PostHouseGame.h"
+#include "scene/posthouse/PostItems.h"
+#include "scene/posthouse/PostResultLayer.h"
 #include "uiLogin/NoticeLayer.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 #include "uiLogin/sceneHome/fuben/UIFuben.h"
@@ -100,6 +107,64 @@ void measureHome() {
     report("the home screen with its bar, guide and marquee, a frame", quickest(10, 60, frame), 1.5, "ms");
 }
 
+/// The slowest frame of the second in which a window opens on an empty screen; its pictures are read anew.
+void measureOpening(const std::string& what, const std::function<void(Scene*)>& open) {
+    double best = 1e9;
+    for (int round = 0; round < 5; ++round) {
+        Director::instance().replace(Scene::create());
+        frame();
+        GlobalFunction::clearTexture();
+        double slowest = 0;
+        for (int i = 0; i < 60; ++i) {
+            const double start = now();
+            if (i == 0) open(Director::instance().scene());
+            frame();
+            slowest = std::max(slowest, now() - start);
+            usleep(4000);  // pictures load in the background
+        }
+        best = std::min(best, slowest);
+    }
+    report(("the slowest frame of opening " + what).c_str(), best, 16, "ms");
+}
+
+void measureFormation() {
+    GameRoleModule& role = *GameService::getInstance()->getGameRole();
+    role.guide_step = 2803;
+    role.attack_code = {3001, 3002, 3003, 3004, 3005, 3006, 3007, 3008, 3009};
+    role.attack_tian = {1, 1, 1, 2, 2, 2, 3, 3, 3};
+    measureOpening("a full formation", [](Scene* scene) { scene->addChild(EmbattleLayer::create()); });
+    report("a full formation with three seals, a frame", quickest(10, 60, frame), 2, "ms");
+}
+
+void hideStakes(const Node* node) {
+    for (const auto& child : node->children()) {
+        dynamic_cast<SpriteBlock*>(child.get()) ? child->setVisible(false) : hideStakes(child);
+    }
+}
+
+void measurePostHouse() {
+    measureOpening("the post house", [](Scene* scene) { scene->addChild(PostHouse::create()); });
+    measureOpening("a run's result", [](Scene* scene) {
+        const auto result = PostResultLayer::create();
+        result->setResultInfo(PostHouseCfgUtils::getInstance()->getClearMissionCfg());
+        scene->addChild(result);
+    });
+    measureOpening("the runner", [](Scene* scene) { scene->addChild(PostHouseGame::create()); });
+
+    const Scene* scene = Director::instance().scene();
+    double sum = 0, slowest = 0;
+    int frames = 0;
+    for (; std::stoi(scene->find<Text>("lengthValue")->text()) < 58; ++frames) {
+        hideStakes(scene);  // nobody steers
+        const double start = now();
+        frame();
+        sum += now() - start;
+        slowest = std::max(slowest, now() - start);
+    }
+    report("the runner, a frame", sum / frames, 2, "ms");
+    report("the runner, the slowest frame of a course", slowest, 16, "ms");
+}
+
 }  // namespace
 
 int main() {
@@ -118,6 +183,8 @@ int main() {
     fillRole();
     buildWindows();
     measureHome();
+    measureFormation();
+    measurePostHouse();
     Director::instance().shutdown();
     std::filesystem::remove_all(save);
     return allReached ? 0 : 1;

@@ -143,7 +143,9 @@ bool playTour(const Options& options, Clock& clock, int& restartAt) {
         if (words[0] == "push") return server.command(line);
         if (words[0] == "server") return server.command(line.substr(line.find("server") + 7));
         if (words[0] == "guest") return words.size() > 1 ? startGuest(options, words[1]) : waitForGuest();
-        return std::nullopt;
+        if (words[0] != "seed" || words.size() != 2) return std::nullopt;
+        srand48(std::atol(words[1].c_str()));
+        return "";
     };
     Tour::Result result = tour.play(options.tour, std::atoi(options.line.c_str()));
     const std::string faults = server.ask("faults");  // requests that broke the protocol

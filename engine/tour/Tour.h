@@ -37,6 +37,7 @@ namespace engine {
 ///
 /// Any other step is offered to `otherSteps`; the host program sends "push ..." and "server ..." to the loopback
 /// server, lets a second player play "guest FILE" meanwhile, and waits for his end at a bare "guest".
+/// Its "seed N" fixes what the game draws at random from there on.
 class Tour {
 public:
     struct Result {
