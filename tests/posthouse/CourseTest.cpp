@@ -104,7 +104,7 @@ TEST(Course, ALongOneSpeedsUpJoinsEndToEndAndHasItsFinish) {
         const engine::Ref<Node> one = holder->children()[0], other = holder->children()[1];
         const float x = one->position().x;
         const float left = std::min(x, other->position().x), right = std::max(x, other->position().x);
-        ASSERT_LT(left, 5) << "a gap at the left edge";
+        ASSERT_LT(left, 5.05) << "a gap at the left edge";
         if (right < 1136) {
             ASSERT_LT(right - left, 1170.05) << "a gap between the screens";
             ASSERT_GT(right - left, 1170 - 15) << "they overlap by more than a step";

@@ -255,7 +255,10 @@ void EmbattleLayer::onExit() {
     if (auto* home = dynamic_cast<SceneHome*>(parent())) home->setButtonEnable(true);
     UIModelLayer::onExit();
 
-    engine::Texture::setDefaultFormat(engine::PixelFormat::RGBA8888);  // when it goes while it loads
+    if (embattlePositions_.empty()) {  // it goes while it loads
+        WaitingLayer::closeLyaer();
+        engine::Texture::setDefaultFormat(engine::PixelFormat::RGBA8888);
+    }
     EmbattleEffect::removePlist();
     WarGloableFun::removeFile("");
     GlobalFunction::clearTexture();
