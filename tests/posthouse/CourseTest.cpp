@@ -104,11 +104,8 @@ TEST(Course, ALongOneSpeedsUpJoinsEndToEndAndHasItsFinish) {
         const engine::Ref<Node> one = holder->children()[0], other = holder->children()[1];
         const float x = one->position().x;
         const float left = std::min(x, other->position().x), right = std::max(x, other->position().x);
-        ASSERT_LT(left, 5.05) << "a gap at the left edge";
-        if (right < 1136) {
-            ASSERT_LT(right - left, 1170.05) << "a gap between the screens";
-            ASSERT_GT(right - left, 1170 - 15) << "they overlap by more than a step";
-        }
+        ASSERT_LT(left, 5) << "a gap at the left edge";
+        ASSERT_NEAR(std::min(left + 1170, 1136.0f), std::min(right, 1136.0f), 0.05) << runner.read("lengthValue");
         stage.frames(1);
         const int meters = std::stoi(runner.read("lengthValue"));
         if (meters % 50 == 25 && one->position().x < x) paceAt[meters / 50] = x - one->position().x;

@@ -17,8 +17,8 @@ namespace {
 constexpr int kRepeatTag = 0;
 constexpr float kSlowest = 5;  // seconds that a move may take at most
 
-/// How far one move of an item goes before it starts anew.
-constexpr float kWay = 2 * std::max(engine::Director::kWindow.width, engine::Director::kWindow.height);
+/// How far one move of an item goes before it starts anew, which jolts it. Farther than a screen-wide item ever gets.
+constexpr float kWay = 3 * std::max(engine::Director::kWindow.width, engine::Director::kWindow.height);
 
 ScrollDir directionOf(Vec2 speed) {
     if (speed.x == 0) return speed.y > 0 ? SCROLL_DIR_UP : SCROLL_DIR_DOWN;
