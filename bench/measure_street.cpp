@@ -91,6 +91,7 @@ int main() {
     engine::setLogListener({});  // the stage would keep every line
     enterStreet(session, {"set level 60", "set rewardedLevel 60", "set mobility 999"});
     game()->addEstate(estateAt(kLargeShop));
+    engine::Window::instance().paintEvery(1);
     measureWalk(session.stage);
     engine::Window::instance().paintEvery(1000000);  // the threads that paint in place of a graphics card don't count
     measureEntering(session.stage);

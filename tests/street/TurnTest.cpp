@@ -303,6 +303,28 @@ TEST_F(Turn, TheStepsLeftAtAnExitAreWalkedInTheNextStreet) {
     }
 }
 
+TEST_F(Turn, ThePieceKnowsBetterThanARoleThatWasLoadedAnew) {
+    const auto loadOlderRole = [] { role()->tile_x = role()->tile_y = 2; };
+    {
+        Board board(stage, kToLargeShop);
+        board.cast(1);
+        loadOlderRole();
+        answerOnTheWay(board);
+        board.walkOn();
+        ASSERT_TRUE(board.window<EventRobLayer>());
+        board.window<EventRobLayer>()->remove();
+        stage.tap(kStay);
+        EXPECT_EQ(sent(kSearch), 2u);
+        board.drop();
+    }
+    Board board(stage, kOverExit);
+    board.cast(1);
+    stage.waitUntil([&] { return !board.map(); });
+    loadOlderRole();
+    board.walkOn();
+    EXPECT_EQ(board.map()->getCurPos(), tileAt(1, 7));
+}
+
 TEST_F(Turn, AnEstateIsWonAndLost) {
     Board board(stage, kToLargeShop);
     engine::notify("occupyBuild");

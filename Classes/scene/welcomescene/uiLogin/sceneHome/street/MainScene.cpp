@@ -30,12 +30,6 @@ constexpr int kPropShop = 2;
 
 engine::Scene* scene() { return Director::instance().scene(); }
 
-void placeRole(int x, int y, int heading) {
-    role()->tile_x = x;
-    role()->tile_y = y;
-    role()->direction = static_cast<std::int8_t>(heading);
-}
-
 }  // namespace
 
 // --- Coming and going ---
@@ -93,6 +87,7 @@ void MainScene::LoadFileEnd() {
 }
 
 bool MainScene::buildMap() {
+    scene()->removeChild(kMapCoverTag);
     Pedestrian::initImageFrameCash();
     const auto map = MapLayer::create(street_, kLordKind, role()->direction, role()->tile_x, role()->tile_y);
     if (!map) {
@@ -116,6 +111,19 @@ void MainScene::onEnter() {
     ColorLayer::onEnter();
     AudioService::sharePlayMusic()->playerMusicByType("scene.mp3");
     if (canGetRoadToll()) checkRoadTollMail();
+    preloadWindows();
+}
+
+/// What would hold up the frame in which a window opens is decoded meanwhile. A battle empties the cache again.
+void MainScene::preloadWindows() {
+    const auto preload = [](const std::string& picture) {
+        if (!engine::Files::instance().exists(picture)) return false;
+        engine::TextureCache::instance().loadInBackground(picture, {});
+        return true;
+    };
+    for (int sheet = 0; preload(strFormat("pi_pei_%d.png", sheet));) ++sheet;
+    for (int coins = 1; preload(strFormat("zhengshou_%02d.png", coins));) ++coins;
+    for (const char* postHouse : {"yz_course.png", "yz_hedge.png"}) preload(postHouse);
 }
 
 void MainScene::onEntered() { NoticeLayer::getInstance()->replaySystemNotice(this); }
@@ -211,9 +219,11 @@ void MainScene::onAfterThrow(int value) {
     map_->walk(value, kNoHeading, false);
 }
 
-void MainScene::willArrivTiled(int x, int y, int heading) {
-    placeRole(x, y, heading);
-    buildEvent();
+void MainScene::placeRole(engine::Vec2 tile, int heading) const {
+    role()->street_id = static_cast<std::int8_t>(street_);
+    role()->tile_x = static_cast<int>(tile.x);
+    role()->tile_y = static_cast<int>(tile.y);
+    role()->direction = static_cast<std::int8_t>(heading);
 }
 
 void MainScene::endWalk(int, int, int) {
@@ -242,10 +252,12 @@ void MainScene::maplayerChange(int, int remaining, int x, int y, int heading, in
     map_ = nullptr;
     for (const std::string& sheet : MapLayer::sheetsOf(street_)) FrameCache::instance().removeSheet(sheet);
     street_ = street;
-    stepsOnNextStreet_ = remaining - 1;
-    role()->street_id = static_cast<std::int8_t>(street);
-    placeRole(x, y, heading);
+    entry_ = {tileAt(x, y), heading, remaining - 1};
+    placeRole(entry_.tile, heading);
     once(this, &MainScene::updateTime, 1);
 }
 
-void MainScene::updateTime(float) { buildMap() ? map_->walk(stepsOnNextStreet_, kNoHeading, false) : leave(); }
+void MainScene::updateTime(float) {
+    placeRole(entry_.tile, entry_.heading);
+    buildMap() ? map_->walk(entry_.steps, kNoHeading, false) : leave();
+}

@@ -65,6 +65,12 @@ private:
         std::optional<OtherPlayerWithDiceModule> opponent;
         std::string message;  // waits for the end of the walk
     };
+    /// Where the walk goes on in the next street.
+    struct Entry {
+        engine::Vec2 tile;
+        int heading = kNoHeading;
+        int steps = 0;
+    };
     /// A prop on the tool bar.
     struct PropButton {
         int code;
@@ -79,6 +85,7 @@ private:
     void LoadFileEnd() override;
     bool buildMap();
     void onEnter() override;
+    void preloadWindows();
     void onEntered() override;
     void onExit() override;
     void beforeDraw() override;
@@ -94,12 +101,15 @@ private:
     bool hasProp(int code);
     bool onBeforeThrow() override;
     void onAfterThrow(int value) override;
-    void willArrivTiled(int x, int y, int heading) override;
+    void willArrivTiled(int, int, int) override { buildEvent(); }
     void endWalk(int x, int y, int heading) override;
     void onDirectionChange(int remaining, int x, int y, int heading) override;
     void maplayerChange(int steps, int remaining, int x, int y, int heading, int street) override;
     /// The next street is there.
     void updateTime(float);
+
+    /// The role follows the piece and is never asked for its place: a reconnect loads it anew, with an older one.
+    void placeRole(engine::Vec2 tile, int heading) const;
 
     // The arrival
     const RoadInfo* roadUnderLord() const;
@@ -142,7 +152,7 @@ private:
     StreetTurn turn_;
     Arrival arrival_;
     int street_ = 0;
-    int stepsOnNextStreet_ = 0;
+    Entry entry_;
     int owedSilver_ = 0;  // of an own estate, while its panel opens
     engine::WeakRef<EventMyHouseLayer> ownPanel_;
 

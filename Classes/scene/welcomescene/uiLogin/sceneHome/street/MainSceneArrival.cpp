@@ -67,7 +67,7 @@ Ref<UIModelLayer> toVisit() {
 }  // namespace
 
 const RoadInfo* MainScene::roadUnderLord() const {
-    return RoadUtils::shareInstance()->getBuildInfo(street_, tileAt(role()->tile_x, role()->tile_y));
+    return map_ ? RoadUtils::shareInstance()->getBuildInfo(street_, map_->getUserRoleSprite()->tile()) : nullptr;
 }
 
 const BuildingInfo* MainScene::getCurposBuildingInfo() const {
@@ -78,6 +78,8 @@ const BuildingInfo* MainScene::getCurposBuildingInfo() const {
 // --- Before the first step: the books and the server ---
 
 void MainScene::buildEvent() {
+    const UserRoleSprite* piece = map_->getUserRoleSprite();
+    placeRole(piece->tile(), piece->heading());
     arrival_ = {};
     const BuildingInfo* building = getCurposBuildingInfo();
     if (!building) return createEvent();
@@ -285,7 +287,7 @@ void MainScene::showSerchPlayerAction() {
 
 void MainScene::occupyBuildNotification() {
     const RoadInfo* road = roadUnderLord();
-    if (!arrival_.opponent || !road || !map_) return;
+    if (!arrival_.opponent || !road) return;
     EconoMycfgInfo economy;
     CHouseInfoUtils::shareInstance()->getHousInfo(road->buildType, economy);
     game()->addEstate({.estateId = arrival_.opponent->ownerId,

@@ -222,8 +222,9 @@ void MapLayer::raiseFlag(Node* holder, int code) {
 void MapLayer::searchEstate(int code, const ReplyCallback& done) {
     setSearchResultModule(nullptr);
     const ConfigSt* friendsFirst = ConfigUtils::shareInstance()->getConfig("ISFIRSTFRD");
-    game()->searchOtherPlayerEstate(role()->tile_x, role()->tile_y, code, role()->direction,
-                                    friendsFirst ? std::atoi(friendsFirst->value.c_str()) : 0, street_, done);
+    game()->searchOtherPlayerEstate(static_cast<int>(piece_->tile().x), static_cast<int>(piece_->tile().y), code,
+                                    piece_->heading(), friendsFirst ? std::atoi(friendsFirst->value.c_str()) : 0,
+                                    street_, done);
 }
 
 void MapLayer::setSearchResultModule(const OtherPlayerWithDiceModule* owner) {

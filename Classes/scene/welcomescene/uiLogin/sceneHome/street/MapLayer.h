@@ -49,7 +49,7 @@ public:
     bool isClickLocalBuild(int code) const;
     /// Raises or strikes the player's flag; "setBuildFlag" does so as well.
     void setBuildFlagNotification(int code, bool occupied);
-    /// Asks who owns the estate before which the role stands, and forgets the last answer.
+    /// Asks who owns the estate before which the lord stands or will stand, and forgets the last answer.
     void searchEstate(int code, const ReplyCallback& done);
     /// The owner that tapped estates show; a copy is kept. Null: nobody.
     void setSearchResultModule(const OtherPlayerWithDiceModule* owner);

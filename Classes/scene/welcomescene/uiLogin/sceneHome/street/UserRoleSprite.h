@@ -23,6 +23,7 @@ public:
     /// Walks on as it is headed; or, with `chosen`, in that heading from the fork it stands on.
     void walk(int steps, int heading, bool chosen);
     engine::Vec2 tile() const { return tile_; }
+    int heading() const { return heading_; }
     const Pedestrian* figure() const { return figure_; }
 
     /// Sorts the container among the houses, for the tile it stands on.
