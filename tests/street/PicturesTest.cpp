@@ -55,6 +55,8 @@ TEST_F(StreetPictures, TheNextStreet) {
     board.cast(3);
     shot("between", 0.8);
     board.walkOn();
+    stage.tap("east");
+    board.walkOn();
     session.settle();
     shot("next", 0.1);
 }

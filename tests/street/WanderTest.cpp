@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "street/Board.h"
 #include "support/Clock.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 
 // A player who throws the die again and again, and uses or closes whatever opens. For a long run:
@@ -43,6 +44,16 @@ struct Wander : testing::Test {
         return wanted ? std::atoi(wanted) : 25;
     }
     bool chance(unsigned percent) { return random() % 100 < percent; }
+
+    /// What "重连" leads to, without the login's screens, which know no test server.
+    void logInAgain() {
+        engine::Director::instance().popToRoot();
+        run(stage, engine::Scene::create());
+        engine::notify("net_work_reconnect");
+        UIModelLayer::clearPrestrainLayer();
+        session.login();
+        run(stage, SceneHome::scene());
+    }
 
     /// A fifth of a second.
     void act() {
@@ -108,6 +119,7 @@ TEST_F(Wander, TheStreetNeverLocks) {
         ASSERT_TRUE(playTurn([&](int acts) {
             if (acts % patience == patience - 1) session.server.run("release " + command);
             if (acts % 100 == 99) letPass(30001);
+            if (childOf<ReConnectLayer>(stage.scene())) logInAgain();
         })) << "turn "
             << turn << ", " << mood << " " << command;
         session.server.run("release " + command);

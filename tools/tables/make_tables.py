@@ -697,9 +697,9 @@ def street_scene(street):
         x, y = tile_middle(column, row)
         scene.append(f"  sprite house{code} tag {code} at {x} {y + height // 2 - width // 4 - 4} picture {b['picture']}")
         if code > 9000:
-            # One tile along the road, on the side that the house doesn't hide.
+            # One tile along the road, on the side where the pole stands away from the house, which is drawn over it.
             road_runs_east = any(line[column] == letter.lower() for line in street["map"])
-            x, y = tile_middle(column + 1, row) if road_runs_east else tile_middle(column, row + 1)
+            x, y = tile_middle(column - 1, row) if road_runs_east else tile_middle(column, row - 1)
             scene.append(f"  node - tag {code + 1} at {x} {y}")
     return "\n".join(scene) + "\n"
 

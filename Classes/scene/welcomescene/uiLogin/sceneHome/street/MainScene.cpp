@@ -123,7 +123,8 @@ void MainScene::preloadWindows() {
     };
     for (int sheet = 0; preload(strFormat("pi_pei_%d.png", sheet));) ++sheet;
     for (int coins = 1; preload(strFormat("zhengshou_%02d.png", coins));) ++coins;
-    for (const char* postHouse : {"yz_course.png", "yz_hedge.png"}) preload(postHouse);
+    for (const char* postHouse : {"yz_course.png", "yz_hedge.png", "yz_lanes.png", "yz_picture_frame.png"})
+        preload(postHouse);
 }
 
 void MainScene::onEntered() { NoticeLayer::getInstance()->replaySystemNotice(this); }
