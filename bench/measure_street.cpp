@@ -10,13 +10,17 @@ namespace {
 
 constexpr int kRounds = 5;  // the quickest counts
 
+/// Until the pictures that the street loads ahead are there: the game's seconds pass in no time here.
+void awaitLoader(Stage& stage) {
+    bool loaded = false;
+    engine::TextureCache::instance().loadInBackground("backBtn.png", [&](engine::Texture*) { loaded = true; });
+    stage.waitUntil([&] { return loaded; });
+}
+
 /// The slowest frame from the lord's last step until what it opens stands still. Its pictures are read anew.
 double arrive(Session& session, Start start) {
     Board board(session.stage, start);
-    // The die and the first step give the loader a second and a half, which pass in no time here.
-    bool loaded = false;
-    engine::TextureCache::instance().loadInBackground("backBtn.png", [&](engine::Texture*) { loaded = true; });
-    session.stage.waitUntil([&] { return loaded; });
+    awaitLoader(session.stage);  // the die and the first step give it a second and a half
     board.cast(start.steps);
     double slowest = 0;
     for (int frame = 0; frame < 240; ++frame) {
@@ -77,6 +81,7 @@ void measureWhatStays(Session& session) {
         stage.seconds(2);
         board.drop();
         session.settle();
+        awaitLoader(stage);
         GlobalFunction::clearTexture();
         session.server.forget();
         stage.posts = {};
