@@ -4,6 +4,7 @@
 #include "platform/GameSdk.h"
 #include "scene/NewbieGuide/EmbattleNewGuideLayer.h"
 #include "support/Player.h"
+#include "uiCommon/modelwindow/ReConnectLayer.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
@@ -72,7 +73,8 @@ TEST(Home, EveryItemOpensItsScreenAndOnlyOneIsOpen) {
         h.home->clickItem(SceneHome::kSettings);
         EXPECT_EQ(h.window(), window) << "a second one over " << c.item;
         window->remove();
-        h.stage.frames(1);
+        h.stage.frames(2);
+        ReConnectLayer::closeLyaer();  // some ask the server, and there is none
     }
     // The street is a scene of its own.
     for (const char* item : {"building4", "building4_title"}) {
