@@ -130,8 +130,15 @@ INSTANTIATE_TEST_SUITE_P(All, Handlers, testing::ValuesIn(kCases), [](const auto
 
 TEST(HandlersWithoutFighters, BuildNothingOrStillPost) {
     Field field;
-    for (const auto& [code, create] : Event_Creator_By_Base) {
-        const ActionRef action = create()->GetEventAction(code, {}, {}, dataFor(code, kRounds[0]));
+    std::vector<BaseEventInfo> all = Event_Creator_By_Base;
+    for (const Owner& owner : owners()) {
+        const auto handler = owner.create ? owner.create() : nullptr;
+        if (!handler) continue;
+        for (const WAR_ACTION_EVENT code : handler->codes) all.push_back({code, owner.create});
+    }
+    for (const auto& [code, create] : all) {
+        const auto handler = create();
+        const ActionRef action = handler->GetEventAction(code, {}, {}, dataFor(code, kRounds[0]));
         field.ground->run(action);
         field.frames(3);
         EXPECT_EQ(field.takePosts(), action && code != WAR_EVENT_EMBATTLE ? 1 : 0) << code;

@@ -44,7 +44,7 @@ inline GeneralWarSprite* firstOf(const Fighters& fighters) { return fighters.emp
 ///         ActionEventSkillRoarImp() : IActionEvent({WAR_EVENT_TEK_ATTACK}) {}
 ///         ActionRef GetEventAction(WAR_ACTION_EVENT code, const Fighters& attackers, const Fighters& defenders,
 ///                                  const EventData& data) override {
-///             return act::sequence({soundCue("jn_roar.mp3"), genericAction(code, attackers, defenders, data)});
+///             return withSound("jn_roar.mp3", genericAction(code, attackers, defenders, data));
 ///         }
 ///     };
 ///

@@ -1,6 +1,7 @@
 #include "scene/warscene/WarScene.h"
 
 #include "base/AudioService.h"
+#include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
@@ -31,9 +32,10 @@ int lineupOfLevel() {
 }
 
 void playRobberySounds(bool won) {
-    const std::string lord = role()->sex == 1 ? "role_nan_" : "role_nv_";
+    const char* lord = role()->sex == 1 ? "nan" : "nv";
     AudioService* audio = AudioService::sharePlayMusic();
-    audio->playEffectByType((lord + (won ? "add_yinbi.mp3" : "jiao_fei.mp3")).c_str());
+    audio->playEffectByType(
+        (won ? strFormat("role_%s_add_yinbi.mp3", lord) : strFormat("role_%s_jiao_fei.mp3", lord)).c_str());
     audio->playEffectByType(won ? "buff_zeng_yi.mp3" : "buff_jian_yi.mp3");
 }
 

@@ -14,9 +14,10 @@ constexpr int kTalkZ = 105;
 
 /// The two pictures of a talisman that jumps: "chu" away, "ru" onto somebody.
 ActionRef talismanJump(const std::string& way) {
-    const std::string name = "shen_fu_tiao_" + way;
-    return WarGloableFun::CreateActionWithActionUinit(
-        {{name + "_1.png", kWarFrameSeconds}, {name + "_2.png", kWarFrameSeconds}}, unitTime());
+    const auto frame = [&](int number) {
+        return ActionUinit{strFormat("shen_fu_tiao_%s_%d.png", way.c_str(), number), kWarFrameSeconds};
+    };
+    return WarGloableFun::CreateActionWithActionUinit({frame(1), frame(2)}, unitTime());
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
@@ -100,13 +101,13 @@ void WarScene::createWarPosition() {
     static constexpr const char* kRows[] = {"hou", "zhong", "qian"};
     const auto addCell = [this](int index, const char* look) {
         auto cell = Sprite::create();
-        cell->setPicture(std::string("v1_zhenxing_") + kRows[index % 3] + look);
+        cell->setPicture(strFormat("v1_zhenxing_%s_%s.png", kRows[index % 3], look));
         cell->setScale(0.8f);
         addChild(cell);
         return cell;
     };
     for (int i = 0; i < kSlotsPerSide; ++i) {
-        attackCells_.push_back({addCell(i, "_normal.png"), addCell(i, "_press.png"), nullptr});
+        attackCells_.push_back({addCell(i, "normal"), addCell(i, "press"), nullptr});
         WarPosition& cell = attackCells_.back();
         cell.normal->setName("cell" + std::to_string(i));
         cell.normal->setPosition(getWarPosition(i));

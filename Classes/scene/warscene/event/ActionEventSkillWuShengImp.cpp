@@ -13,7 +13,7 @@ enum Z { kBlackZ = 80, kTargetZ = 81, kMoverZ = 82 };
 ActionRef ActionEventSkillWuShengImp::GetEventAction(WAR_ACTION_EVENT code, const Fighters& attackers,
                                                      const Fighters& defenders, const EventData& data) {
     if (code == WAR_EVENT_TEK_ATTACK) {
-        return act::sequence({soundCue("jn_wu_sheng.mp3"), genericAction(code, attackers, defenders, data)});
+        return withSound("jn_wu_sheng.mp3", genericAction(code, attackers, defenders, data));
     }
     GeneralWarSprite* mover = firstOf(attackers);
     GeneralWarSprite* target = firstOf(defenders);

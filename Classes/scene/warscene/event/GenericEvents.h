@@ -19,6 +19,10 @@ ActionRef whileShowing(engine::Node* node, const ActionRef& action);
 inline ActionRef endAtOnce() { return act::call(GeneralWarSprite::playNext); }
 /// Plays a sound when its turn comes.
 ActionRef soundCue(const char* file);
+/// Lets an action begin with a sound; null stays null.
+inline ActionRef withSound(const char* file, const ActionRef& action) {
+    return action ? act::sequence({soundCue(file), action}) : nullptr;
+}
 /// The frames in which he gathers strength.
 ActionRef chargeFrames(const GeneralWarSprite* fighter);
 /// A hit that shows one of his lists and doesn't knock him back. Posts.

@@ -7,7 +7,7 @@ class SoundCueEvent : public IActionEvent {
 public:
     ActionRef GetEventAction(WAR_ACTION_EVENT code, const Fighters& attackers, const Fighters& defenders,
                              const EventData& data) override {
-        return act::sequence({soundCue(sound_), genericAction(code, attackers, defenders, data)});
+        return withSound(sound_, genericAction(code, attackers, defenders, data));
     }
 
 protected:
