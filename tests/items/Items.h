@@ -7,7 +7,7 @@
 #include "support/Popup.h"
 #include "uiLogin/sceneHome/items/PropDetailInfoLayer.h"
 
-/// A role with money and a shop of the test's own, without a server.
+/// A role with money and these things, without a server.
 inline void fillBag(const std::map<int, int>& counts) {
     fillRole();
     for (const auto& [code, count] : counts) game()->addProp({.code = code, .count = count});
@@ -22,6 +22,16 @@ inline void give(Session& session, const std::map<int, int>& counts, int gold = 
     session.server.run("set silver " + std::to_string(silver));
     session.server.run("set guideStep 2803");
     session.reload();
+}
+
+constexpr int kMonthCardOffer = 20;  // the offers of gold follow it
+
+/// The channel reports a payment to the server, and the client hears what it brought.
+inline void pay(Session& session, int offer) {
+    session.stage.posts.clear();
+    session.server.run("push pay " + std::to_string(offer));
+    ASSERT_TRUE(session.stage.waitUntil([&] { return session.stage.wasPosted("update_cz_ui"); }));
+    session.settle();
 }
 
 /// What the client has booked is what the server has.

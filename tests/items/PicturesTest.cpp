@@ -72,9 +72,9 @@ TEST(Bag, Pictures) {
     openDetail(stage, 30010);
     album.last("detail_fragment");
 
-    stage.show(SuipianTipsLayer::create(3003, "诸葛孔明", "9999", "120"));
+    stage.show(SuipianTipsLayer::create(3003, "张飞", "9999", "120"));
     album.last("sources_stage");
-    stage.show(SuipianTipsLayer::create(1007, "夏侯惇", "0", "10"));
+    stage.show(SuipianTipsLayer::create(1007, "祝融", "0", "10"));
     album.last("sources_other");
 }
 
@@ -111,8 +111,8 @@ TEST(Store, Pictures) {
 TEST(SilkBag, Pictures) {
     Album album;
     Stage& stage = album.stage;
+    role()->free_jinnang_ready = 1;
     open<JinnangLayer>(stage);
-    stage.waitFor("bag1/free");
     album.shot("silk_free");
     role()->free_jinnang_count = 0;
     role()->second_jinnang_time = 172799;

@@ -21,3 +21,29 @@ struct Tables : Stage {
     }
     ~Tables() { resourceCipherOn = true; }
 };
+
+/// While it lives, the game's one reader of a table holds this text instead.
+template <class Reader>
+class OtherTable {
+public:
+    OtherTable(Stage& stage, Reader* reader, const std::string& file, const std::string& text)
+        : reader_(reader), path_(stage.folder() + "res/" + file) {
+        std::filesystem::create_directories(stage.folder() + "res");
+        std::ofstream(path_) << text;
+        resourceCipherOn = false;
+        readAnew();
+        resourceCipherOn = true;
+    }
+    ~OtherTable() {
+        std::filesystem::remove(path_);
+        readAnew();
+    }
+
+private:
+    void readAnew() {
+        std::destroy_at(reader_);
+        std::construct_at(reader_);
+    }
+    Reader* reader_;
+    std::string path_;
+};

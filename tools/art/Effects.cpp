@@ -138,6 +138,13 @@ void twinkle(Canvas& c, Dice&, Colour k, double) {
     c.star(0, 0, 48, 6, 4).fill(k);
     c.at(0, 0, 0.5, 0.5, 45, [&] { c.star(0, 0, 48, 6, 4).fill(fade(k, 0.8)); });
 }
+void glints(Canvas& c, Dice& dice, Colour k, double t) {  // a loop: small stars that come and go
+    for (int i = 0; i < 7; ++i) {
+        const double x = dice.real(-38, 38), y = dice.real(-38, 38);
+        const double size = 0.2 * std::sin(2 * M_PI * (t + i / 7.0));
+        if (size > 0.02) c.at(x, y, size, size, 0, [&] { twinkle(c, dice, k, t); });
+    }
+}
 void coins(Canvas& c, Dice& dice, Colour k, double t) {  // thrown up and falling
     spot(c, 0, 20, 34 * (1 - t) + 4, fade(k, 0.7 * (1 - t)));
     for (int i = 0; i < 22; ++i) {
@@ -237,6 +244,7 @@ const Effects kEffects = {{"slash", {slash, rgb(0xffd25a)}},
                           {"incense", {incense, kCream}},
                           {"soft", {soft, kCream}},
                           {"twinkle", {twinkle, rgb(0xffffff)}},
+                          {"glints", {glints, rgb(0xfff6c8)}},
                           {"bagua", {bagua, rgb(0x46a8c8)}},
                           {"torch", {torch, kRed}},
                           {"ring", {ring, kGold}},

@@ -950,12 +950,12 @@ def word_tables(world, vip):
             entries[key][2].extend(parts(line))
     for r in vip:
         n = r["vipLv"]
-        text = [f"{{8B1A1A:VIP{n}特权}}", f"每日可购买体力{{B8860B:{r['daMobility']}次}}，购买军令{{B8860B:{r['dayMilitary']}次}}",
-                f"每日可兑换银币{{B8860B:{r['dayExchange']}次}}，重置副本{{B8860B:{r['dayReset']}次}}"]
+        text = [f"{{8B1A1A:VIP{n}特权}}", f"每日可购买体力{{1F6B2A:{r['daMobility']}次}}，购买军令{{1F6B2A:{r['dayMilitary']}次}}",
+                f"每日可兑换银币{{1F6B2A:{r['dayExchange']}次}}，重置副本{{1F6B2A:{r['dayReset']}次}}"]
         if r["levyInc"]:
-            text.append(f"房产收益提高{{B8860B:{r['levyInc']}%}}，打劫收益提高{{B8860B:{r['robberyInc']}%}}")
+            text.append(f"房产收益提高{{1F6B2A:{r['levyInc']}%}}，打劫收益提高{{1F6B2A:{r['robberyInc']}%}}")
         if r["estateInc"]:
-            text.append(f"房产上限增加{{B8860B:{r['estateInc']}处}}")
+            text.append(f"房产上限增加{{1F6B2A:{r['estateInc']}处}}")
         entries[f"vipDec{n}"] = (560, 200, [p for line in text for p in parts(line)])
     out.table("richTextCfg.xml", [
         node(key, {"vertical_space": 6, "return_space": 6, "max_width": w, "max_height": h}, *found)

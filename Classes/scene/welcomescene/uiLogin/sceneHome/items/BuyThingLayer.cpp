@@ -40,7 +40,7 @@ void BuyThingLayer::BuyPropWithCode(int itemCode) {
 bool BuyThingLayer::init(const CommodityDetails& offer) {
     if (offer.payments.empty()) return false;
     offer_ = offer;
-    buyType_ = buyTypeOf(offer);
+    buyType_ = getBuyType(offer);
     if (buyType_ & kDiscounted) buyType_ = kDiscounted;  // its limits are neither shown nor kept
     if (!loadLayout(layoutFor(buyType_))) return false;
 

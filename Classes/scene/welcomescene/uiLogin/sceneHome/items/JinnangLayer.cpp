@@ -87,7 +87,7 @@ GiftItemInfo drawAnother(int bagKind, const std::vector<GiftItemInfo>& prizes) {
 }
 
 /// Ten prizes, the first a general for certain; or none at all.
-std::vector<GiftItemInfo> drawTen(int bagKind) {
+std::vector<GiftItemInfo> openJnRandom(int bagKind) {
     std::vector prizes{asReceived(Kits::shareInstance()->unpackGeneralGift(bagKind))};
     while (prizes.back().code != 0) {
         if (prizes.size() == KitTenOpen::kPlaces) return prizes;
@@ -114,6 +114,15 @@ void showPrizes(const std::vector<GiftItemInfo>& prizes, int bagKind) {
     }
 }
 
+void addWitchData(int bagKind, const char* reason, int count, int price) {
+    PlatFormDataWatch::buy("锦囊", reason, count, price, rulesOf(bagKind).coin);
+}
+
+void addPropWatch(int code, int count) {
+    const PropsInfo* item = PropsInfoUtils::shareInstance()->getcontent(code);
+    if (item) PlatFormDataWatch::get(item->name, item->type, count, "开启锦囊获得");
+}
+
 void grant(const GiftItemInfo& prize) {
     if (isGeneral(prize)) {
         game()->addGeneral({.generalCode = prize.code,
@@ -125,8 +134,7 @@ void grant(const GiftItemInfo& prize) {
         return;
     }
     game()->addProp({.code = prize.code, .count = prize.count});
-    const PropsInfo* item = PropsInfoUtils::shareInstance()->getcontent(prize.code);
-    if (item) PlatFormDataWatch::get(item->name, item->type, prize.count, "开启锦囊获得");
+    addPropWatch(prize.code, prize.count);
 }
 
 }  // namespace
@@ -223,7 +231,7 @@ void JinnangLayer::clickOpenJinnang(Widget* button) {
     const int price = paid ? systemValue(rulesOf(bagKind).price) : 0;
     if (paid && !canPay(bagKind, price)) return;
     engine::notify("click_jinang");
-    PlatFormDataWatch::buy("锦囊", "开启锦囊花费", 1, price, rulesOf(bagKind).coin);
+    addWitchData(bagKind, "开启锦囊花费", 1, price);
     send(bagKind, bagKind, paid, price, {drawn});
 }
 
@@ -233,9 +241,9 @@ void JinnangLayer::clickOpenTenJinnang(Widget* button) {
     const BagRules& rules = rulesOf(bagKind);
     const int price = systemValue(rules.tenPrice);
     if (!canPay(bagKind, price)) return;
-    std::vector<GiftItemInfo> prizes = drawTen(bagKind);
+    std::vector<GiftItemInfo> prizes = openJnRandom(bagKind);
     if (prizes.empty()) return;
-    PlatFormDataWatch::buy("锦囊", "开启锦囊10连抽", KitTenOpen::kPlaces, price, rules.coin);
+    addWitchData(bagKind, "开启锦囊10连抽", KitTenOpen::kPlaces, price);
     send(bagKind, rules.tenDrawType, true, price, std::move(prizes));
 }
 

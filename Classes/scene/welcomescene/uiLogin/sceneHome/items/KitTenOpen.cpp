@@ -30,7 +30,7 @@ engine::Color colourOf(int quality) {
 }
 
 /// The widget grows out of nothing at `start` and flies to where it stands now.
-void flyIn(Widget* widget, engine::Vec2 start, const engine::Ref<engine::Action>& afterwards = nullptr) {
+void action_move(Widget* widget, engine::Vec2 start, const engine::Ref<engine::Action>& afterwards = nullptr) {
     constexpr float kPause = 0.2f;
     constexpr float kFlight = 0.3f;
     widget->run(act::sequence({act::delay(kPause), act::show(),
@@ -40,6 +40,9 @@ void flyIn(Widget* widget, engine::Vec2 start, const engine::Ref<engine::Action>
     widget->setScale(0);
 }
 
+/// Closing that reveal brings the next prize.
+void showActionWj(const GiftItemInfo& general) { GiftGeneralLayer::reveal(general, kNoBag, kTopZ); }
+
 }  // namespace
 
 bool KitTenOpen::init(const std::vector<GiftItemInfo>& prizes, int bagKind) {
@@ -47,13 +50,13 @@ bool KitTenOpen::init(const std::vector<GiftItemInfo>& prizes, int bagKind) {
     prizes_ = prizes;
     prizes_.resize(std::min(prizes.size(), kPlaces));
     layoutRoot()->onTouch(this, &KitTenOpen::onClickClose);
-    engine::Notifications::instance().observe(this, &KitTenOpen::showNext, kNextPrize);
+    engine::Notifications::instance().observe(this, &KitTenOpen::initInfo, kNextPrize);
     showOpenedBag(find<ImageView>("jinnang"), bagKind);
-    showNext();
+    initInfo();
     return true;
 }
 
-void KitTenOpen::showNext() {
+void KitTenOpen::initInfo() {
     if (shown_ == prizes_.size()) {
         layoutRoot()->setTouchEnabled(true);
         return;
@@ -73,7 +76,7 @@ void KitTenOpen::showGeneral(const GiftItemInfo& prize, Widget* place, Text* lab
     place->find<ImageView>("icon")->setPicture(GlobalFunction::getPropsImageName(fragmentOfGeneral(prize.code)));
     GlobalFunction::setGenerlFrame(prize.count, place->find<ImageView>("frame"));
     place->setVisible(true);
-    GiftGeneralLayer::reveal(prize, kNoBag, kTopZ);
+    showActionWj(prize);
 }
 
 void KitTenOpen::showProp(const GiftItemInfo& prize, Widget* place, Text* label) {
@@ -88,9 +91,9 @@ void KitTenOpen::showProp(const GiftItemInfo& prize, Widget* place, Text* label)
     }
     if (prize.converted) {
         place->setVisible(true);
-        GiftGeneralLayer::reveal(MysteryGiftCfgUtils::changeToGen(prize.code, prize.count), kNoBag, kTopZ);
+        showActionWj(MysteryGiftCfgUtils::changeToGen(prize.code, prize.count));
     } else {
-        flyIn(label, label->position());
-        flyIn(place, find("jinnang")->position(), act::call([] { engine::notify(kNextPrize); }));
+        action_move(label, label->position());
+        action_move(place, find("jinnang")->position(), act::call([] { engine::notify(kNextPrize); }));
     }
 }

@@ -17,7 +17,8 @@ public:
 
 private:
     bool init(const std::vector<GiftItemInfo>& prizes, int bagKind);
-    void showNext();
+    /// Shows the next prize.
+    void initInfo();
     void showGeneral(const GiftItemInfo& prize, engine::Widget* place, engine::Text* label);
     void showProp(const GiftItemInfo& prize, engine::Widget* place, engine::Text* label);
 

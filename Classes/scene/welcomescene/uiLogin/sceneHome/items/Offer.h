@@ -16,7 +16,7 @@ inline STORE_DATA::PAYMENT paymentOf(const CommodityDetails& offer) {
 /// What is special about an offer; bits.
 enum BuyType { kDiscounted = 1, kLimitedTime = 2, kLimitedCount = 4 };
 
-inline int buyTypeOf(const CommodityDetails& offer) {
+inline int getBuyType(const CommodityDetails& offer) {
     constexpr int kFullPrice = 10;  // discounts are tenths
     const bool discounted = paymentOf(offer).discount != kFullPrice;
     return (discounted ? kDiscounted : 0) | (offer.limitTime != 0 ? kLimitedTime : 0) |

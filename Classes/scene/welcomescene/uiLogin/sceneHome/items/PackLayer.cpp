@@ -88,14 +88,14 @@ void PackLayer::refreshPropInfo(const engine::Payload& message) {
     WaitingLayer::closeLyaer();
     if (switcher_) switcher_->remove();
     const auto switcher = engine::LayerSwitcher::create();
-    for (const auto& tab : kTabs) switcher->addLayer(pageOf(tab.type));
-    switcher->switchTo(tab_);
     find("content")->addChild(switcher);
     switcher_ = switcher;
+    for (const auto& tab : kTabs) addLayerWithType(tab.type);
+    switcher->switchTo(tab_);
     if (!message.empty()) GlobalFunction::showMsg(message.text());
 }
 
-Ref<engine::Layer> PackLayer::pageOf(const std::string& type) const {
+void PackLayer::addLayerWithType(const std::string& type) {
     std::vector<Ref<engine::Widget>> cells;
     for (const PropModule* entry : getPropsByType(type)) {
         const auto cell = PropItem::create();
@@ -106,5 +106,5 @@ Ref<engine::Layer> PackLayer::pageOf(const std::string& type) const {
     const auto page = engine::Layer::create();
     page->setSize(find("content")->size());
     addCellGrid(page, this, "package_item.csb", kMargin, cells);
-    return page;
+    switcher_->addLayer(page);
 }

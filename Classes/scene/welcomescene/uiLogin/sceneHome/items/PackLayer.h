@@ -18,7 +18,7 @@ private:
     void initControl();
     void switchBotton(engine::Widget* tab);
     void refreshPropInfo(const engine::Payload& message);
-    engine::Ref<engine::Layer> pageOf(const std::string& type) const;
+    void addLayerWithType(const std::string& type);
 
     engine::Found<engine::LayerSwitcher> switcher_;  // null until it is filled
     int tab_ = 0;

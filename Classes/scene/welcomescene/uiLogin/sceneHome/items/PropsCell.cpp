@@ -44,7 +44,7 @@ void PropsCell::setInfo(const CommodityDetails& offer) {
     const STORE_DATA::PAYMENT payment = paymentOf(offer);
     if (const char* coin = pictureOf(payment.currency)) find<ImageView>("silver")->setPicture(coin);
     find<Text>("silverNum")->setText(std::to_string(payment.price));
-    setImageWithBuyType(buyTypeOf(offer));
+    setImageWithBuyType(getBuyType(offer));
 }
 
 void PropsCell::setImageWithBuyType(int buyType) {

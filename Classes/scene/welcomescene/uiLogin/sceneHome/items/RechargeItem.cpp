@@ -27,6 +27,6 @@ void RechargeItem::setInfo(const CommodityDetails& offer, int picture, bool trea
     showTreasure(find<engine::ImageView>("treasureIcon"), picture);
 }
 
-void RechargeItem::loadCzAction() { showGlitter(find("treasureIcon"), "chong_zhi_1_%d.png", 0.18f); }
+void RechargeItem::loadCzAction() { createLayerAction(find("treasureIcon"), "chong_zhi_1_%d.png", 0.18f); }
 
 void RechargeItem::clickCell(Widget*, engine::TouchCode code) { pressMoneyOffer(this, code); }

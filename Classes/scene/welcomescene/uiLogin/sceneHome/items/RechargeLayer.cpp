@@ -36,8 +36,8 @@ void showProgress(const Node* box, const char* barName, std::int64_t now, int li
 
 bool RechargeLayer::init() {
     if (!loadLayout("chongZhi.csb")) return false;
-    onReleased("vipLevel", &RechargeLayer::showPrivileges);
-    onReleased("btnTeQuan", &RechargeLayer::showPrivileges);
+    onReleased("vipLevel", &RechargeLayer::initTequanLayer);
+    onReleased("btnTeQuan", &RechargeLayer::initTequanLayer);
     onReleased("btnChongZhi", &RechargeLayer::showOffers);
     for (const char* name : {"btnChongZhi", "btnTeQuan"}) TextEffect::caption(find(name)->find<Text>("anniu"));
 
@@ -106,13 +106,13 @@ void RechargeLayer::showPanel(bool privileges) {
     for (const char* name : {"chongZhiPanel", "btnTeQuan"}) find(name)->setVisible(!privileges);
 }
 
-void RechargeLayer::showPrivileges() {
+void RechargeLayer::initTequanLayer() {
     showPanel(true);
     page_ = game()->getVipInfo()->vipLevel;
     initTequanInfo();
 }
 
-void RechargeLayer::turnPage(int way) {
+void RechargeLayer::arrowBtnEvent(int way) {
     page_ += way;
     initTequanInfo();
 }
@@ -126,7 +126,7 @@ void RechargeLayer::initTequanInfo() {
     find<Text>("next")->setText(strFormat("VIP%s%d", page_ > 0 ? "" : " ", page_ + 1));
     if (!monthCard) showVipPage();
     showPageArrows(find<Widget>("arrowLeft"), find<Widget>("arrowRight"), !monthCard, page_ < kHighestVipLevel,
-                   {this, &RechargeLayer::turnPage});
+                   {this, &RechargeLayer::arrowBtnEvent});
 }
 
 void RechargeLayer::showVipPage() {

@@ -21,9 +21,9 @@ private:
     void initRechargeLayer();
 
     void showOffers() { showPanel(false); }
-    void showPrivileges();
+    void initTequanLayer();
     void showPanel(bool privileges);
-    void turnPage(int way);
+    void arrowBtnEvent(int way);
     void initTequanInfo();
     void showVipPage();
 

@@ -94,7 +94,7 @@ void VipLayer::showTab(VipGift chosen) {
         const auto button = find<Button>(strFormat("btn%d", tab));
         button->setPictures(tab == chosen ? "v1_chongzhi_banner_press.png" : "v1_chongzhi_banner_normal.png");
         removeGlitter(button);
-        if (tab == chosen) showGlitter(button, "jiang_li_da_ting_1_%d.png", kGlitterSeconds, {0, 10}, kGlitterZ);
+        if (tab == chosen) createLayerAction(button, "jiang_li_da_ting_1_%d.png", kGlitterSeconds, {0, 10}, kGlitterZ);
         panelOf(tab)->setVisible(tab == chosen);
     }
 }
@@ -165,7 +165,7 @@ void VipLayer::initScUi() {
 }
 
 void VipLayer::initScBtn() {
-    showGlitter(panelOf(kFirstRechargeGift), "jiang_li_da_ting_2_%d.png", kGlitterSeconds, {70, -40}, kGlitterZ);
+    createLayerAction(panelOf(kFirstRechargeGift), "jiang_li_da_ting_2_%d.png", kGlitterSeconds, {70, -40}, kGlitterZ);
     showClaimButton(kFirstRechargeGift, stateOf(vip().vipLevel != 0, vip().firstRechargeCanClaim != 0));
 }
 
