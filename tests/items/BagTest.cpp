@@ -18,7 +18,7 @@ std::string counts(Stage& stage) {
 TEST(Bag, ListsEachKindOnItsTabTheBestFirst) {
     Stage stage;
     fillBag({{1005, 1}, {1006, 2}, {1007, 3}, {30010, 4}, {9001, 5}, {9003, 6}, {777, 7}});  // 777 is no item
-    open<PackLayer>(stage);
+    openInHub<PackLayer>(stage);
     EXPECT_FALSE(WaitingLayer::busy());
     EXPECT_EQ(counts(stage), "3 2 1 ");
     stage.tap("tab2");
@@ -58,7 +58,7 @@ TEST(Bag, ASaleIsBookedAtOnceAndTheTabStays) {
     Stage& stage = session.stage;
     give(session, {{9014, 5}}, 0, 1000);
     session.server.run("hold 3118");
-    open<PackLayer>(stage);
+    openInHub<PackLayer>(stage);
     stage.tap("tab3");
     stage.tap("number");
     stage.tap("btn_sell");

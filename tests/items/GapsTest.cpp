@@ -31,15 +31,15 @@ void visitAllWindows(Stage& stage) {
         EXPECT_FALSE(WaitingLayer::busy());
         stage.scene()->removeAllChildren();
     };
-    open<PackLayer>(stage);
+    openInHub<PackLayer>(stage);
     press({"tab2", "close"});
     openDetail(stage, 4001);
     press({"daoJuframe", "btn_sell"});
-    open<StoreLayer>(stage);
+    openInHub<StoreLayer>(stage);
     press({"frame", "jia", "btn_buy"});
     open<RechargeLayer>(stage);
     press({"btnTeQuan", "arrowRight", "close"});
-    open<VipLayer>(stage);
+    openInHub<VipLayer>(stage);
     press({"btn2", "btn3", "btn4", "close"});
     stage.show(SuipianTipsLayer::create(3002, "赵云", "0", "10"));
     press({"close"});
@@ -93,8 +93,8 @@ TEST(ItemWindows, WorkWithoutTheirAnimations) {
     fs::create_directory(lean);
     for (const auto& file : fs::recursive_directory_iterator(files.resourceRoot())) {
         const std::string name = file.path().filename();
-        const bool animation = name == "jinnang_out.plist" || name.starts_with("jiang_li_da_ting_") ||
-                               name.starts_with("light_action_");
+        const bool animation =
+            name == "jinnang_out.plist" || name.starts_with("jiang_li_da_ting_") || name.starts_with("light_action_");
         if (file.is_regular_file() && !animation) fs::create_symlink(file.path(), lean / name);
     }
     files.setResourceRoot(lean);

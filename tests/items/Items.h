@@ -28,6 +28,7 @@ constexpr int kMonthCardOffer = 20;  // the offers of gold follow it
 
 /// The channel reports a payment to the server, and the client hears what it brought.
 inline void pay(Session& session, int offer) {
+    game()->registPayResult({game(), &GameService::recvPayResult});  // as the hub does
     session.stage.posts.clear();
     session.server.run("push pay " + std::to_string(offer));
     ASSERT_TRUE(session.stage.waitUntil([&] { return session.stage.wasPosted("update_cz_ui"); }));
@@ -40,6 +41,15 @@ inline void expectBooksAgree(Session& session) {
     const std::string booked = Session::belongings();
     session.reload();
     EXPECT_EQ(booked, Session::belongings());
+}
+
+/// The hub holds its windows itself, so that whatever they put on the scene lies above them.
+template <class Window>
+engine::Ref<Window> openInHub(Stage& stage) {
+    const auto window = Window::create();
+    openOnScene(window);
+    stage.seconds(0.6);
+    return window;
 }
 
 inline void openDetail(Stage& stage, int itemCode) {
@@ -74,9 +84,8 @@ private:
     engine::Vec2 at_;
 };
 
-inline bool shows(const engine::Node* node, const std::string& picture) {
-    const auto wanted = engine::SpriteFrame::load(picture);
-    if (const auto* button = dynamic_cast<const engine::Button*>(node)) return button->frame() == wanted;
-    const auto* image = dynamic_cast<const engine::ImageView*>(node);
-    return image && image->frame() == wanted;
+template <class Picture>
+bool shows(const engine::Node* node, const std::string& file) {
+    const auto* picture = dynamic_cast<const Picture*>(node);
+    return picture && picture->frame()->texture.get() == engine::TextureCache::instance().load(file).get();
 }

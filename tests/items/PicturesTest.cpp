@@ -45,14 +45,14 @@ TEST(Bag, Pictures) {
     Album album;
     Stage& stage = album.stage;
     game()->getPropList().clear();
-    open<PackLayer>(stage);
+    openInHub<PackLayer>(stage);
     album.last("bag_empty");
 
     for (int code = 1; code < 50000; ++code) {
         const int count = code == 2003 ? 99999 : code % 97 + 1;
         if (PropsInfoUtils::shareInstance()->getcontent(code)) game()->addProp({.code = code, .count = count});
     }
-    open<PackLayer>(stage);
+    openInHub<PackLayer>(stage);
     album.shot("bag_props");
     stage.tap("tab2");
     album.shot("bag_fragments");
@@ -81,7 +81,7 @@ TEST(Bag, Pictures) {
 TEST(Store, Pictures) {
     Album album;
     Stage& stage = album.stage;
-    open<StoreLayer>(stage);
+    openInHub<StoreLayer>(stage);
     album.shot("store");
     stage.drag("frame#8", {0, 400});
     stage.seconds(1);
@@ -140,7 +140,7 @@ TEST(Vip, Pictures) {
     Album album;
     Stage& stage = album.stage;
     const auto shootAll = [&](const std::string& who) {
-        open<VipLayer>(stage);
+        openInHub<VipLayer>(stage);
         for (const char* tab : {"btn1", "btn2", "btn3", "btn4"}) {
             stage.tap(tab);
             album.shot("vip_" + who + "_" + tab);

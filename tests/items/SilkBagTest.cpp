@@ -40,6 +40,7 @@ void closeReveal(Stage& stage) {
 TEST(SilkBag, TheGuideHasANewcomerOpenBoth) {
     Session session;
     Stage& stage = session.stage;
+    role()->guide_step = NewGuideLayer::kFirstStep;
     NewGuideLayer::initNewGuideInfoMap();
     stage.show(JinnangLayer::create(), 1);
     NewGuideLayer::nextNewGuide();
@@ -88,7 +89,8 @@ TEST(SilkBag, TheFirstOpeningIsFreeAndTheNextIsPaid) {
         const char* line;
         const char* money;
     } openings[] = {
-        {"bag1/btn_open", "01 00 01  01 00 0000 ba0b0000 00000000", "恭喜您获得新武将", "3000 150"},  // 3002, until owned
+        {"bag1/btn_open", "01 00 01  01 00 0000 ba0b0000 00000000", "恭喜您获得新武将",
+         "3000 150"},  // 3002, until owned
         {"bag1/btn_open", "01 01 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 150"},
         {"bag2/btn_open", "02 00 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 150"},
         {"bag2/btn_open", "02 01 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 50"},

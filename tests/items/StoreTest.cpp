@@ -31,7 +31,7 @@ TEST(Store, ShowsAShopThatCameLateAndThatOfTheNextZone) {
         const CommodityDetails offer = offerOf({.price = price});
         game()->getStoreData()->tabs = {{kPropsTab, {offer}}, {"财宝类", {offer}}};
         for (int openings = 0; openings < 2; ++openings) {
-            open<StoreLayer>(stage)->openTabPage(kPropsTab);
+            openInHub<StoreLayer>(stage)->openTabPage(kPropsTab);
             stage.waitText("silverNum", std::to_string(price));
             EXPECT_FALSE(stage.driver.find("silverNum#2"));
             stage.tap("close");
@@ -48,9 +48,9 @@ TEST(Store, BadgesTellDiscountsFromLimitsAndShineAtEveryOpening) {
     fillRole();
     game()->getStoreData()->tabs = {{kPropsTab, {offerOf({}), offerOf({.discount = 8}, 3), offerOf({}, 0, 60)}}};
     for (int openings = 0; openings < 2; ++openings) {
-        open<StoreLayer>(stage);
-        EXPECT_TRUE(shows(stage.driver.find("limit#1"), "v1_shop_daoju_sale.png"));
-        EXPECT_TRUE(shows(stage.driver.find("limit#2"), "v1_shop_daoju_sale1.png"));
+        openInHub<StoreLayer>(stage);
+        EXPECT_TRUE(shows<engine::ImageView>(stage.driver.find("limit#1"), "v1_shop_daoju_sale.png"));
+        EXPECT_TRUE(shows<engine::ImageView>(stage.driver.find("limit#2"), "v1_shop_daoju_sale1.png"));
         EXPECT_FALSE(stage.driver.find("limit#3"));
         const auto& shine = stage.driver.find("limit")->children();
         ASSERT_EQ(shine.size(), 1u);
@@ -202,8 +202,9 @@ TEST(Treasures, OnlyAWholeOrderIsPaid) {
         cell->showExchangeGoodLayer();
         session.settle();
         EXPECT_FALSE(WaitingLayer::busy());
-        EXPECT_EQ(std::ranges::count_if(CVEXAGameSdk::calls, [](auto& call) { return call.starts_with("pay(true, 30,"); }),
-                  payments)
+        EXPECT_EQ(
+            std::ranges::count_if(CVEXAGameSdk::calls, [](auto& call) { return call.starts_with("pay(true, 30,"); }),
+            payments)
             << server;
     }
     EXPECT_TRUE(session.stage.wasLogged("花费30RMB购买320金元宝"));

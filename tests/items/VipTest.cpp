@@ -3,6 +3,7 @@
 #include "support/Table.h"
 #include "tool/ReWardCfgUtils.h"
 #include "tool/VipCfgUtils.h"
+#include "uiLogin/sceneHome/items/Offer.h"
 #include "uiLogin/sceneHome/items/PropsTipsLayer.h"
 #include "uiLogin/sceneHome/items/RechargeLayer.h"
 #include "uiLogin/sceneHome/items/VipLayer.h"
@@ -39,7 +40,7 @@ TEST(Vip, ClaimedGiftsGoLastUntilTheLevelChanges) {
 TEST(Vip, APaymentOpensAllFourGiftsAndAFailedClaimCanBeRepeated) {
     Session session;
     Stage& stage = session.stage;
-    open<VipLayer>(stage);
+    openInHub<VipLayer>(stage);
     stage.tap("btn3");
     stage.waitText("lingqu", "充值");
     stage.tap("btnLingQu");
@@ -47,7 +48,7 @@ TEST(Vip, APaymentOpensAllFourGiftsAndAFailedClaimCanBeRepeated) {
     stage.tap("close");
     stage.tap("close");
     pay(session, kMonthCardOffer);
-    open<VipLayer>(stage);
+    openInHub<VipLayer>(stage);
 
     for (const auto& [tab, claim] : {std::pair{"btn1", "1 1"}, {"btn2", "2 2"}, {"btn3", "3 0"}, {"btn4", "4 0"}}) {
         SCOPED_TRACE(tab);
@@ -58,7 +59,7 @@ TEST(Vip, APaymentOpensAllFourGiftsAndAFailedClaimCanBeRepeated) {
         stage.tap("btnLingQu");
         EXPECT_TRUE(reads(stage, "领取失败"));
         EXPECT_EQ(Session::belongings(), before);
-        EXPECT_TRUE(shows(stage.driver.find("btnLingQu"), "vip_btn_gold.png"));
+        EXPECT_TRUE(shows<engine::Button>(stage.driver.find("btnLingQu"), "vip_btn_gold.png"));
         EXPECT_FALSE(stage.driver.find("yiLingQu"));
         stage.waitText("lingqu", "领取");
         stage.seconds(2);
@@ -72,10 +73,10 @@ TEST(Vip, APaymentOpensAllFourGiftsAndAFailedClaimCanBeRepeated) {
         stage.seconds(2);
     }
     stage.tap("close");
-    open<VipLayer>(stage);
+    openInHub<VipLayer>(stage);
     stage.tap("btn3");
     stage.waitText("text1-2", "30");
-    EXPECT_TRUE(shows(stage.driver.find("btnLingQu"), "v1_chengjiu_lingqu.png"));
+    EXPECT_TRUE(shows<engine::Button>(stage.driver.find("btnLingQu"), "v1_chengjiu_lingqu.png"));
     EXPECT_FALSE(stage.driver.find("lingqu"));
     expectBooksAgree(session);
 }
@@ -85,7 +86,7 @@ TEST(Vip, TheReplyMarksTheClaimThatWasSent) {
     Stage& stage = session.stage;
     pay(session, kMonthCardOffer);
     session.server.run("hold 3020");
-    open<VipLayer>(stage);
+    openInHub<VipLayer>(stage);
     stage.tap("btn3");
     Finger otherTab(stage, "btn4");
     stage.tap("btnLingQu");
@@ -101,7 +102,7 @@ TEST(Vip, ARewardListEndsAtTheFirstItemThatDoesNotFit) {
     pay(session, kMonthCardOffer);
     game()->getPropList().clear();
     session.server.run("cut 3020 30");  // the count, two of four items and a piece
-    open<VipLayer>(session.stage);
+    openInHub<VipLayer>(session.stage);
     session.stage.tap("btn4");
     session.stage.tap("btnLingQu");
     EXPECT_TRUE(reads(session.stage, "领取成功"));
@@ -116,7 +117,7 @@ TEST(Vip, ARowIsRefilledFromCleanSlots) {
     };
     OtherTable rewards(stage, ReWardCfgUtils::shareInstance(), "rewardCfg.xml",
                        "<t><r rewardCode='2'>" + item(2, 30010, 5) + item(2, 4001, 1) + "</r><r rewardCode='4'>" +
-                           item(2, 4001, 99999) + item(5, 0, 150000) + item(7, 0, 3) + item(6, 0, 4) + item(2, 9001, 5) +
+                           item(2, 4001, 99999) + item(5, 0, 150000) + item(6, 0, 4) + item(7, 0, 3) + item(8, 0, 5) +
                            "</r></t>");
     const auto row = VipItemLayer::create();
     row->setPosition(568, 320);
@@ -128,13 +129,15 @@ TEST(Vip, ARowIsRefilledFromCleanSlots) {
         for (const std::string slot : {"prizeItem1", "prizeItem2", "prizeItem3", "prizeItem4"}) {
             if (!stage.driver.find(slot + "/count")) continue;
             Finger finger(stage, slot + "/icon");
-            all += textOf(row->find(slot), "count") + std::string(row->find(slot)->find("icon")->children().size(), '*') +
+            all += textOf(row->find(slot), "count") +
+                   std::string(row->find(slot)->find("icon")->children().size(), '*') +
                    std::string(countOf<PropsTipsLayer>(), '?') + " ";
             finger.lift();
         }
         return all;
     };
-    for (const auto& [reward, shown] : {std::pair{2, "5* 1? "}, {2, "5* 1? "}, {4, "99999? 15W 3 4 "}, {2, "5* 1? "}, {9, ""}}) {
+    for (const auto& [reward, shown] :
+         {std::pair{2, "5* 1? "}, {2, "5* 1? "}, {4, "99999? 15W 4 3 "}, {2, "5* 1? "}, {9, ""}}) {
         row->initInfo(1, reward, kGiftClaimable, kLevelGift);
         EXPECT_EQ(slots(), shown);
     }
@@ -191,10 +194,10 @@ TEST(Recharge, PrivilegesTurnFromTheMonthCardToTheHighestLevel) {
     EXPECT_EQ(window->find("panelText2")->children().size(), 1u);
 }
 
-TEST(Recharge, OffersSendNothingAndDoubleOnlyTheFirstPurchase) {
+TEST(Recharge, OffersSendNothingAndPromiseDoubleUntilBought) {
     Session session;
-    pay(session, kMonthCardOffer + 1);
-    session.reload();
+    const int firstGold = static_cast<int>(offersOf("财宝类").at(0).id);
+    game()->getBuyRecord()[firstGold] = {firstGold, 1};
     open<RechargeLayer>(session.stage);
     std::string badges;
     for (const char* cell : {"chongZhiItem#1", "chongZhiItem#2", "chongZhiItem#3"}) {

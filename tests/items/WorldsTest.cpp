@@ -26,7 +26,7 @@ Step opens() {
         pay(session, kMonthCardOffer);
         session.server.run("set mobility 1");
         give(session, {{4001, 3}});
-        open<Window>(session.stage);
+        openInHub<Window>(session.stage);
     };
 }
 
@@ -73,7 +73,7 @@ const Press kPresses[] = {
      .command = 3501,
      .press =
          [](Session& session) {
-             open<PackLayer>(session.stage);
+             openInHub<PackLayer>(session.stage);
              BuyThingLayer::BuyPropWithCode(1001);
              session.stage.tap("btn_buy");
          },
@@ -91,7 +91,8 @@ const Press kPresses[] = {
      .answered = nullptr,
      .refused = nullptr,
      .leave = nullptr},
-    {"the price of stamina", 3013, [](Session& session) { open<CBuyMobiltLayer>(session.stage); }, "体力购买", "体力购买"},
+    {"the price of stamina", 3013, [](Session& session) { open<CBuyMobiltLayer>(session.stage); }, "体力购买",
+     "体力购买"},
     {.name = "stamina",
      .command = 3502,
      .press = taps({"exchangeBtn"}),

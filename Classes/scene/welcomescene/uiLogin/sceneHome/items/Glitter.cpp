@@ -12,7 +12,8 @@ constexpr const char* kName = "glitter";
 
 }  // namespace
 
-void createLayerAction(engine::Node* parent, const char* frameFormat, float secondsPerFrame, engine::Vec2 offset, int z) {
+void createLayerAction(engine::Node* parent, const char* frameFormat, float secondsPerFrame, engine::Vec2 offset,
+                       int z) {
     removeGlitter(parent);
     const auto frames = GlobalFunction::CreateIntervalActionByPlist(frameFormat, 1, secondsPerFrame);
     if (!parent || !frames) return;
