@@ -59,6 +59,7 @@ Role& World::createRole(const std::string& name, int sex, int figure) {
         }
     base.mobilityTime = rules.system("gamerole_mobility_time") * 60;
     base.militaryTime = rules.system("gamerole_military_time") * 60;
+    base.blackMarketTime = rules.setting("black_market_time");
     LOAD_GENERALS::DOWN_DATA general;
     general.generalCode = 3003;
     general.assistSkillCode = 0;

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "base/Format.h"
 #include "platform/AnalyticsSdk.h"
 #include "support/Player.h"
 #include "support/Popup.h"
@@ -16,6 +17,8 @@
 constexpr int kSmallShop = 9021;
 constexpr int kLargeShop = 9011;
 constexpr int kWindowTag = 101;
+/// A command for `enterStreet`.
+constexpr const char* kOwnLargeShop = R"(set estates [{"id":1,"code":9011,"occupyTime":9000}])";
 
 /// A player in street 2, without a server: every send fails at once.
 inline void enterStreet() {
@@ -123,6 +126,12 @@ inline QueryArenaModule bracket(int rounds) {
     arena.winnerId = won(3, 3, 15).winnerId;
     arena.finalReportId = won(3, 3, 15).reportId;
     return arena;
+}
+
+/// Reads the guide's pages and presses its circle.
+inline void followGuide(Stage& stage) {
+    for (int pages = 0; pages < 9 && !stage.driver.find("quan"); ++pages) stage.tap("20,620");
+    stage.tap("quan");
 }
 
 /// The picture that an image shows is that file.

@@ -89,7 +89,7 @@ void EventRobLayer::btnEvent() {
     if (inForce(kNoFighting)) setForbidden(robButton_);
     if (inForce(kNoFighting) || !opponent_.canOccupy) setForbidden(occupyButton_);
 
-    if (std::cmp_less(game()->getEstateList().size(), EstateSlots::count())) {
+    if (std::cmp_less(game()->getEstateList().size(), countBuildMax())) {
         onReleased(occupyButton_.get(), &EventRobLayer::clickBazhan);
     } else if (EstateSlots::leftToBuy() > 0) {
         onReleased(occupyButton_.get(), &EventRobLayer::buyBuildMax, 1.2f);
@@ -204,6 +204,8 @@ void EventRobLayer::clickFire(WAR_TYPE type) {
 }
 
 // --- One more estate ---
+
+int EventRobLayer::countBuildMax() { return EstateSlots::count(); }
 
 void EventRobLayer::buyBuildMax() {
     const int forVips = VipCfgUtils::shareInstance()->getCfgValue(game()->getVipInfo()->vipLevel).estateInc;

@@ -35,6 +35,8 @@ private:
     void clickContinueBtn(engine::Widget* sender, engine::TouchCode code);
     void clickFire(WAR_TYPE type);
 
+    /// How many estates the player may hold.
+    static int countBuildMax();
     void buyBuildMax();
     void clickOKBtn(engine::Widget* sender, engine::TouchCode code);
     void buyEstateCallBack(engine::Node*, const FullMessage& reply);

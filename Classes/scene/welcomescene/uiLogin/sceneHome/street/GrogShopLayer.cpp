@@ -31,19 +31,21 @@ struct GrogShopLayer::Wine {
     int reels;
     const char* picture;
     const char* emptyPicture;
+    void (GrogShopLayer::*onPress)();
+
+    bool isInStock() const { return game()->getPropCnt(propCode) >= kBottles; }
 };
 
 const std::array<GrogShopLayer::Wine, 3> GrogShopLayer::kWines{{
-    {"zhuyeqing", 9012, 2, "v1_jiuguan_btn_normal1.png", "v1_jiuguan_btn_press1.png"},
-    {"huadiao", 9013, 3, "v1_jiuguan_btn_normal2.png", "v1_jiuguan_btn_press2.png"},
-    {"nverhong", 9014, 4, "v1_jiuguan_btn_normal3.png", "v1_jiuguan_btn_press3.png"},
+    {"zhuyeqing", 9012, 2, "v1_jiuguan_btn_normal1.png", "v1_jiuguan_btn_press1.png", &GrogShopLayer::clickZyqBtn},
+    {"huadiao", 9013, 3, "v1_jiuguan_btn_normal2.png", "v1_jiuguan_btn_press2.png", &GrogShopLayer::clickHdBtn},
+    {"nverhong", 9014, 4, "v1_jiuguan_btn_normal3.png", "v1_jiuguan_btn_press3.png", &GrogShopLayer::clickNerhBtn},
 }};
 
 namespace {
 
-enum WineIndex { kZhuyeqing = 0, kNverhong = 2 };
+enum WineIndex { kZhuyeqing, kHuadiao, kNverhong };
 
-constexpr int kBottles = 10;  // of one pour
 constexpr int kBoughtReel = 4;
 constexpr int kEffectZ = 100;
 constexpr int kGuidePour = 1900;
@@ -73,6 +75,12 @@ engine::Ref<ImageView> pictureFor(const Node& window, const std::string& file) {
     return picture;
 }
 
+/// The question mark of a reel that doesn't turn.
+void setListPic(Node& window) {
+    window.removeAllChildren();
+    window.addChild(pictureFor(window, "avatar_wen_hao.png"));
+}
+
 std::string pictureOf(const GROP_RAND_XML& group) {
     return group.discribe == "武将碎片" ? WarGloableFun::getGenralNameByCode(role()->tavern_grade) : group.pic_name;
 }
@@ -85,7 +93,7 @@ bool GrogShopLayer::init() {
     TextEffect::enableShadowText(time_, TextEffect::kMedium, kBlack, {0, -2});
     TextEffect::enableShadowText(find<Text>("txt_title"), TextEffect::kMedium, {55, 29, 3}, {0, -2});
     for (const Wine& wine : kWines) {
-        ::onReleased(find<Widget>("btn_" + wine.name), {this, [this, &wine](Widget*) { pour(wine); }});
+        onReleased("btn_" + wine.name, wine.onPress);
         for (const std::string& text : {"txt_" + wine.name, "txt_" + wine.name + "1"}) {
             TextEffect::textAddStroke(find<Text>(text), kBlack, TextEffect::kMedium, 2);
         }
@@ -120,15 +128,21 @@ void GrogShopLayer::updateTime() {
 
 void GrogShopLayer::showWines() {
     for (const Wine& wine : kWines) {
-        const int bottles = game()->getPropCnt(wine.propCode);
-        const bool enough = bottles >= kBottles;
-        const auto button = find<Widget>("btn_" + wine.name);
-        button->setTouchEnabled(enough);
-        button->find<ImageView>("jiu_name")->setPicture(enough ? wine.picture : wine.emptyPicture);
-        const auto count = find<Text>("txt_" + wine.name);
-        count->setText(std::to_string(bottles));
-        count->setColor(enough ? engine::Color{14, 255, 25} : engine::Color{223, 8, 10});
+        btnTesting(wine);
+        txtTesting(wine);
     }
+}
+
+void GrogShopLayer::btnTesting(const Wine& wine) {
+    const auto button = find<Widget>("btn_" + wine.name);
+    button->setTouchEnabled(wine.isInStock());
+    button->find<ImageView>("jiu_name")->setPicture(wine.isInStock() ? wine.picture : wine.emptyPicture);
+}
+
+void GrogShopLayer::txtTesting(const Wine& wine) {
+    const auto count = find<Text>("txt_" + wine.name);
+    count->setText(std::to_string(game()->getPropCnt(wine.propCode)));
+    count->setColor(wine.isInStock() ? engine::Color{14, 255, 25} : engine::Color{223, 8, 10});
 }
 
 void GrogShopLayer::helpBtn() {
@@ -164,10 +178,12 @@ void GrogShopLayer::showNewGuide() {
 
 // --- A pour ---
 
+void GrogShopLayer::clickZyqBtn() { pour(kWines[kZhuyeqing]); }
+void GrogShopLayer::clickHdBtn() { pour(kWines[kHuadiao]); }
 void GrogShopLayer::clickNerhBtn() { pour(kWines[kNverhong]); }
 
 void GrogShopLayer::pour(const Wine& wine) {
-    if (poured_ || game()->getPropCnt(wine.propCode) < kBottles) return;
+    if (poured_ || !wine.isInStock()) return;
     std::vector<int> reels(wine.reels);
     std::iota(reels.begin(), reels.end(), 0);
     if (boughtReel_) reels.push_back(kBoughtReel);
@@ -231,7 +247,7 @@ GrogShopLayer::Rewards GrogShopLayer::getTavernReward() {
     const Wine* wine = std::exchange(poured_, nullptr);
     const Rewards rewards = convertTavernReward();
     engine::log("getTavernReward 用了%d个道具", kBottles);
-    game()->usePropsToGetReward(wine->propCode, kBottles, rewards, {game(), &GameService::unUseCallBack});
+    game()->usePropsToGetReward(wine->propCode, kBottles, rewards, {this, &GrogShopLayer::onUserPropsNetCallBack});
     stopLightAction();
     showWines();
     return rewards;
@@ -244,12 +260,19 @@ void GrogShopLayer::removeAllAction() {
     for (Reel& reel : reels_) {
         reel.scroller = nullptr;
         reel.window->stopAllActions();
-        reel.window->removeAllChildren();
-        reel.window->addChild(pictureFor(*reel.window, "avatar_wen_hao.png"));
+        setListPic(*reel.window);
     }
 }
 
 void GrogShopLayer::runAction(int index) {
+    initListView(index);
+    const Reel& reel = reels_[index];
+    reel.window->removeAllChildren();
+    reel.window->run(act::forever(reel.scroller));
+    ++turningReels_;
+}
+
+void GrogShopLayer::initListView(int index) {
     Reel& reel = reels_[index];
     const auto [width, height] = reel.window->size();
     const float secondsPerPicture = static_cast<float>(GlobalFunction::randomNumber(15, 20)) / 100;
@@ -265,9 +288,6 @@ void GrogShopLayer::runAction(int index) {
         engine::log("filename :%s --> width %f height %f", pictureOf(group).c_str(), width, height);
         reel.scroller->addItem(picture);
     }
-    reel.window->removeAllChildren();
-    reel.window->run(act::forever(reel.scroller));
-    ++turningReels_;
 }
 
 void GrogShopLayer::callScrollEventBack(Node* first, ScrollAEventType event) {

@@ -28,6 +28,8 @@ public:
     void setAllBtnEnabled(bool enabled);
 
 private:
+    static constexpr int kBottles = 10;  // of one pour
+
     struct Wine;
     static const std::array<Wine, 3> kWines;
 
@@ -47,20 +49,28 @@ private:
     void onExit() override;
     void updateTime();
     void showWines();
+    /// Its button, and its number of bottles.
+    void btnTesting(const Wine& wine);
+    void txtTesting(const Wine& wine);
     void helpBtn();
     void showNewGuide();
 
     void pour(const Wine& wine);
+    void clickZyqBtn();
+    void clickHdBtn();
     void clickNerhBtn();
     /// Draws what these reels will show.
     void getData(const std::vector<int>& reels);
     Rewards convertTavernReward() const;
     /// Grants and reports the pour under way, which ends it. Gives what it brought.
     Rewards getTavernReward();
+    void onUserPropsNetCallBack(engine::Node*, const FullMessage&) {}
 
     /// Stops all reels; they show question marks.
     void removeAllAction();
     void runAction(int reel);
+    /// Gives the reel its strip of pictures.
+    void initListView(int reel);
     void callScrollEventBack(engine::Node* first, ScrollAEventType event);
     /// One more reel has stopped.
     void endIntervalAction();

@@ -34,6 +34,11 @@ int Budokai::getTheFinal8Index(std::uint64_t roleId) {
     return found == eight.end() ? -1 : static_cast<int>(found - eight.begin());
 }
 
+const THE_FINAL_8* Budokai::_getPlayerTheFinal8Info(std::uint64_t roleId) {
+    const int index = roleId == 0 ? -1 : getTheFinal8Index(roleId);
+    return index < 0 ? nullptr : &getArenaModule()->finalEight[index];
+}
+
 bool Budokai::init() {
     if (!loadLayout("JiaoChang_view.csb")) return false;
     onReleased("rules", &Budokai::clickRule, 1.2f);
@@ -63,12 +68,11 @@ void Budokai::showWinners(const char* group, int places, const std::vector<THE_F
 }
 
 bool Budokai::showPlace(Widget& button, std::uint64_t roleId, std::uint64_t reportId) {
-    const int index = roleId == 0 ? -1 : getTheFinal8Index(roleId);
-    button.setTouchEnabled(index >= 0);
-    if (index < 0) return false;
-    const THE_FINAL_8& player = getArenaModule()->finalEight[index];
-    button.setUserObject(engine::make<BudokaiButtonData>(player, reportId));
-    button.find<Text>("name")->setText(player.name);
+    const THE_FINAL_8* player = _getPlayerTheFinal8Info(roleId);
+    button.setTouchEnabled(player != nullptr);
+    if (!player) return false;
+    button.setUserObject(engine::make<BudokaiButtonData>(*player, reportId));
+    button.find<Text>("name")->setText(player->name);
     button.onTouch(this, &Budokai::clickReplay);
     return true;
 }

@@ -19,6 +19,8 @@ public:
 private:
     bool init();
     void _initPlayers();
+    /// Null for an empty place and for somebody who isn't among the eight.
+    static const THE_FINAL_8* _getPlayerTheFinal8Info(std::uint64_t roleId);
     /// False when the place stays empty.
     bool showPlace(engine::Widget& button, std::uint64_t roleId, std::uint64_t reportId);
     void showWinners(const char* group, int places, const std::vector<THE_FINAL_4>& matches);

@@ -1,0 +1,26 @@
+#include "street/Board.h"
+
+// Nobody tells the server anything here; only its clock is set forward.
+TEST(Newcomer, MeetsALordFindsTollsAndSeesTheWholeTournament) {
+    Session session;
+    Stage& stage = session.stage;
+    role()->guide_step = NewGuideLayer::kFinished;
+    const auto wait = [&](int minutes) { session.server.with([=](auto& world) { world.advance(60 * minutes); }); };
+
+    const int silver = role()->sliver;
+    Board board(stage, {10, 2, kEast, 1});
+    EXPECT_GT(role()->sliver, silver) << "two lords have passed by";
+    board.walk();
+    stage.waitText("words", "江东地界");
+    stage.waitText("name", "江东小霸王");
+    stage.tap("btn_jiaoFei");
+
+    const std::pair<int, const char*> pages[] = {{0, "signup"}, {5, "player1"}, {3, "4qiang1"}, {2, "mobaiBtn"}};
+    for (const auto& [minutes, button] : pages) {
+        wait(minutes);
+        const auto page = openTrainGround(stage);
+        ASSERT_TRUE(page && page->find(button)) << button;
+        EXPECT_TRUE(takesTouches(page, button)) << button;
+        stage.tap("close");
+    }
+}
