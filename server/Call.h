@@ -16,7 +16,7 @@ struct Client {
     std::string account;
     int zone = 0;
     bool roleLoaded = false;  // the login has had its 3003
-    bool playing = false;  // the role was handed out; a new connection goes on with it
+    bool playing = false;     // the role was handed out; a new connection goes on with it
 };
 
 /// One request while it is answered. Handlers read `in`, write `out` and book on the role.

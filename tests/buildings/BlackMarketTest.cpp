@@ -82,7 +82,8 @@ TEST_F(Market, HasNewOffersWhenItsTimeRanOutWhileThePlayerWasAway) {
 TEST_F(Market, AClassWithoutGoodsIsSoldOut) {
     std::string rows;
     for (const int position : {1, 2, 3, 5, 6}) {
-        rows += strFormat("<g><No>%d</No><Position>%d</Position><Code>9001</Code><Name>a</Name></g>", position, position);
+        rows +=
+            strFormat("<g><No>%d</No><Position>%d</Position><Code>9001</Code><Name>a</Name></g>", position, position);
     }
     const OtherTable table(stage, BlackMarketCfgUtils::shareInstance(), "blackProps.xml", "<t>" + rows + "</t>");
     for (const int mistakes : {1, 0}) {  // the second time it is not drawn anew

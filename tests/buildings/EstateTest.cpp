@@ -80,6 +80,7 @@ TEST(Estates, APropIsUsedAtOnceAndAMissingOneIsOffered) {
     enterStreet(session, {kOwnLargeShop, "give 2 2031 2"});
     const auto panel = openOwn(stage);
     stage.tap("Button1");
+    stage.seconds(0.4);
     EXPECT_FALSE(takesTouches(stage.scene(), "btn_sell"));
     stage.tap("btn_use");
     EXPECT_EQ(show(game()->getEstateModuleByCode(kLargeShop)->flag, game()->getPropCnt(2031)), "5 1");
@@ -188,7 +189,8 @@ TEST(EventBox, ShowsAnAmountOnlyForGifts) {
         const auto box = openEvent(kind, false);
         EXPECT_EQ(box->find("Panel")->isVisible(), kind <= 2);
         EXPECT_EQ(textOf(box, kind <= 2 ? "number" : "description2"), kind <= 2 ? "捡到 x 300" : "捡到");
-        EXPECT_TRUE(shows(box->find<ImageView>("frameBg"), kind <= 4 ? "v1_eventstreet_2.png" : "v1_eventstreet_1.png"));
+        EXPECT_TRUE(
+            shows(box->find<ImageView>("frameBg"), kind <= 4 ? "v1_eventstreet_2.png" : "v1_eventstreet_1.png"));
     }
 }
 

@@ -12,7 +12,8 @@ TEST(Newcomer, MeetsALordFindsTollsAndSeesTheWholeTournament) {
     EXPECT_GT(role()->sliver, silver) << "two lords have passed by";
     board.walk();
     stage.waitText("words", "江东地界");
-    stage.waitText("name", "江东小霸王");
+    stage.waitText("PanelInfo/name", "江东小霸王");
+    stage.seconds(3);  // the panel drops in
     stage.tap("btn_jiaoFei");
 
     const std::pair<int, const char*> pages[] = {{0, "signup"}, {5, "player1"}, {3, "4qiang1"}, {2, "mobaiBtn"}};

@@ -67,7 +67,7 @@ TEST(Estates, Pictures) {
     stage.lastShot("estate_other_largest");
 }
 
-TEST(Rob, Pictures) {
+TEST(RobScreen, Pictures) {
     StreetStage stage;
     const OtherPlayerWithDiceModule owner = opponent(), mighty = mightyOpponent();
     const auto screen = EventRobLayer::create();
@@ -100,7 +100,7 @@ TEST(EventBox, Pictures) {
     }
 }
 
-TEST(Tavern, Pictures) {
+TEST(TavernWindow, Pictures) {
     Session session(engine::Window::Mode::OffScreen);
     Stage& stage = session.stage;
     enterStreet(session, {"give 2 9013 99999", "give 2 9014 20"});

@@ -23,6 +23,7 @@ constexpr const char* kOwnLargeShop = R"(set estates [{"id":1,"code":9011,"occup
 /// A player in street 2, without a server: every send fails at once.
 inline void enterStreet() {
     fillRole();
+    store()->setGameRoleID(role()->role_id);
     role()->street_id = 2;
     NewGuideLayer::initNewGuideInfoMap();
 }

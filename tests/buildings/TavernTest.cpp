@@ -25,12 +25,13 @@ struct Tavern : testing::Test {
     OtherTable<GropRandom> table(const std::string& rows) {
         return {stage, GropRandom::getInstance(), "GropRandom.xml", "<t>" + rows + "</t>"};
     }
-    /// The silver that it brings.
+    /// What it brings: silver, but for the first group, which always pays in fragments.
     int pour(const std::string& button) {
-        const int before = role()->sliver;
+        const auto wealth = [] { return role()->sliver + game()->getPropCnt(role()->tavern_grade * 10); };
+        const int before = wealth();
         stage.tap(button);
         stage.seconds(4);
-        return role()->sliver - before;
+        return wealth() - before;
     }
     std::size_t reports() { return session.settle(), session.server.frames(3108).size(); }
 

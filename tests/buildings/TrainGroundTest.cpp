@@ -40,7 +40,7 @@ TEST(TrainGround, RefusesBetsForItsReasons) {
     const std::pair<const char*, void (*)()> cases[] = {
         {"投注时间已经截止", [] { arena().betTime = 0; }},
         {"大侠已经投注过啦", [] { arena().betOn = 0x100000000; }},
-        {"8强玩家是不能参与投注的", [] { role()->role_id = arena().finalEight[7].roleId; }},
+        {"8强玩家是不能参与投注的", [] { store()->setGameRoleID(arena().finalEight[7].roleId); }},
         {"4强结果已出, 不能再投注了", [] { arena().finalFour[1].winnerId = 0x100000000; }},
         {"银币不足,无法下注的哦", [] { role()->sliver = 999; }},
         {"投注失败", [] { role()->sliver = 1000; }},  // it was sent
@@ -52,7 +52,7 @@ TEST(TrainGround, RefusesBetsForItsReasons) {
         showPage<Budokai>(stage);
         stage.tap("player4");
         stage.tap("betBtn");
-        EXPECT_TRUE(stage.driver.find(strFormat("\"%s\"", toast))) << toast;
+        EXPECT_TRUE(stage.driver.find(strFormat("\"%s\"", toast))) << toast << stage.driver.describe();
         stage.scene()->removeAllChildren();
     }
 }

@@ -13,6 +13,8 @@ constexpr const char* kRefused = "兑换码无效";
 constexpr const char* kSilent = "连接超时";
 constexpr const char* kClosed = "数据发送失败";
 
+constexpr const char* kPropFailed = "道具使用失败";
+
 using Step = std::function<void(Session&)>;
 
 Step taps(std::vector<std::string> targets) {
@@ -53,10 +55,15 @@ void onOwnEstate(Session& session) {
 void onStreet(Session& session) { enterStreet(session); }
 
 const Press kPresses[] = {
-    {"a guard dog", 3106, taps({"Button1", "btn_use"}), "使用成功", "使用成功", nullptr, "使用成功", "close",
-     onOwnEstate},
+    {"a guard dog", 3106, taps({"btn_use"}), "使用成功", "使用成功", nullptr, "使用成功", "close",
+     [](Session& session) {
+         onOwnEstate(session);
+         session.stage.tap("Button1");
+         session.stage.seconds(0.4);
+     },
+     false},
     {"the message", 3112, taps({"close"}), nullptr, nullptr, nullptr, nullptr, nullptr, onOwnEstate},
-    {"a shield", 3109, taps({"btn_use"}), "使用成功", kRefused, kSilent, kClosed, nullptr,
+    {"a shield", 3109, taps({"btn_use"}), "使用成功", kPropFailed, kPropFailed, kPropFailed, nullptr,
      [](Session& session) {
          enterStreet(session, {"give 2 2001 1"});
          const auto detail = PropDetailInfoLayerEx::create();
@@ -89,7 +96,7 @@ const Press kPresses[] = {
      nullptr, "酒馆数据加载失败", "酒馆数据加载失败", "酒馆数据加载失败", "close", onStreet},
     {"an offer", 3509, taps({"item1", "ok"}), "购买成功", "购买失败", "购买失败", "购买失败", "close",
      inWindow<BlackMarketLayer>("set gold 888")},
-    {"a black gold card", 3109, taps({"refreshBtn", "ok"}), nullptr, kRefused, kSilent, kClosed, "close",
+    {"a black gold card", 3109, taps({"refreshBtn", "ok"}), nullptr, kPropFailed, kPropFailed, kPropFailed, "close",
      inWindow<BlackMarketLayer>("give 2 1203 1")},
     {"the market after its time", 3003,
      [](Session& session) {

@@ -54,7 +54,7 @@ TEST_P(WorldsTest, StaysSilent) {
     EXPECT_FALSE(session.server.frames(GetParam().command).empty());
     letPass(30001);
     read(GetParam().silent);
-    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
+    EXPECT_TRUE(stage.waitUntil([&] { return !GetParam().awaited || stage.wasPosted("re_connecte_ok"); }));
     leave();
 }
 

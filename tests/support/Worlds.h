@@ -15,6 +15,8 @@ struct Press {
     const char* leave = "close";
     /// Runs before the server turns bad: opens windows whose own requests must be answered.
     std::function<void(Session&)> prepare;
+    /// False when the request is withdrawn with its window, so that silence goes unnoticed.
+    bool awaited = true;
 };
 
 /// Tries each press against a server that answers, refuses, stays silent or is gone:

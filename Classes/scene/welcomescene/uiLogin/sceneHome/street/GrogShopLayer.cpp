@@ -279,8 +279,10 @@ void GrogShopLayer::initListView(int index) {
     reel.scroller = ScrollAction::create(secondsPerPicture, {0, -height}, engine::Rect{0, 0, width, height});
     reel.scroller->addScrollEventListener({this, &GrogShopLayer::callScrollEventBack});
 
-    std::vector<GROP_RAND_XML> groups = GropRandom::getInstance()->getAllData();
-    if (groups.size() == 1) groups.push_back(groups.front());  // a reel stops on its second picture
+    // A reel stops on its second picture, and on a strip of three the first would come to lie over it.
+    const std::vector<GROP_RAND_XML> table = GropRandom::getInstance()->getAllData();
+    std::vector<GROP_RAND_XML> groups = table;
+    if (table.size() == 1 || table.size() == 3) groups.insert(groups.end(), table.begin(), table.end());
     std::ranges::reverse(groups);
     for (const GROP_RAND_XML& group : groups) {
         const auto picture = pictureFor(*reel.window, pictureOf(group));
