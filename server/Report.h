@@ -88,6 +88,8 @@ public:
     void jumpTalisman(int second, int actor, int from, int to);
     /// The strategist and his first partner act together; all named win the buff.
     void joint(int second, int actor, const std::vector<int>& partners, int buff);
+    /// A step as it is, to see what the client makes of one that doesn't fit.
+    void unchecked(const RECORD::ActionRecord& step) { actions_.push_back(step); }
 
     int blood(int cell) const { return blood_[cell]; }
     int skillOf(int cell) const { return skill_[cell]; }

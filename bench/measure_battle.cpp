@@ -1,0 +1,159 @@
+// Measures the battle: its frames, the time that it takes to open, and what it leaves behind.
+
+#include <atomic>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <numeric>
+#include <thread>
+
+#include "Goals.h"
+#include "base/GlobalFunction.h"
+#include "cipher/ResourceCipher.h"
+#include "data/ConfigUtils.h"
+#include "engine/Engine.h"
+#include "game/Game.h"
+#include "scene/warscene/WarGloableFun.h"
+#include "scene/warscene/WarResultLayer.h"
+#include "scene/warscene/WarScene.h"
+#include "server/Battle.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kBossStage = 110118;
+
+/// Blocks from `new` that are in use. Each picture, frame and node is one.
+std::atomic<long> held;
+
+void frame(float seconds = 1.0f / 60) { runFrame(seconds); }
+
+/// A lord with all generals, nine of them set out.
+void fillRole(const loopback::Rules& rules) {
+    role()->role_id = 7;
+    role()->level = 60;
+    role()->guide_step = 2803;
+    store()->initGeneralInfoList();
+    for (const auto& [code, general] : rules.generals()) {
+        if (code < 5000) game()->addGeneral({.generalCode = code, .sortValue = code});
+    }
+    std::iota(role()->attack_code.begin(), role()->attack_code.end(), 3001);
+}
+
+/// Pushes a battle and waits until its fighters are there.
+Node* open(WAR_TYPE type, int id) {
+    const Ref<Scene> scene = WarScene::scene(type, id);
+    Director::instance().push(scene);
+    for (frame(); !scene->find("btn_right") || !scene->find("btn_right")->isVisible(); frame()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return scene->children()[0];
+}
+
+/// Back home, which lets go of what nobody shows.
+void leave() {
+    notify("modifyExitWar", "0");
+    frame();
+    frame();
+    WarGloableFun::removeFile("");
+    GlobalFunction::clearTexture();
+}
+
+/// Plays a report as the one that was kept last, which takes no server. Gives the time of each frame from the banner to
+/// the result screen.
+std::vector<double> play(const loopback::Report& report, float frameSeconds) {
+    const auto bytes = report.bytes(1);
+    ConfigUtils::saveFileForByteData(bytes.data(), "war_tmp_.data", static_cast<int>(bytes.size()));
+    const Node* battle = open(WAR_TYPE_TUTORIAL, 0);
+    std::vector<double> times;
+    while (!battle->child(WarScene::kResultTag)) {
+        const double start = now();
+        frame(frameSeconds);
+        times.push_back(now() - start);
+    }
+    leave();
+    return times;
+}
+
+/// The pictures are decoded on another thread, so all threads count here.
+void measureOpening() {
+    double best = 1e9;
+    for (int round = 0; round < 5; ++round) {
+        const std::clock_t start = std::clock();
+        open(WAR_TYPE_STAGE, kBossStage);
+        best = std::min(best, 1e3 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+        leave();
+    }
+    report("from the press until both sides slide in, with all cards", best, 500, "ms");
+}
+
+void measureFrames(const char* name, const loopback::Report& battle) {
+    // Of each frame the quickest of three playbacks.
+    std::vector<double> times = play(battle, 1.0f / 60);
+    for (int round = 0; round < 2; ++round) {
+        const std::vector<double> again = play(battle, 1.0f / 60);
+        times.resize(std::min(times.size(), again.size()));
+        for (std::size_t i = 0; i < times.size(); ++i) times[i] = std::min(times[i], again[i]);
+    }
+    constexpr int kSecond = 60;
+    double busiest = 0;
+    for (auto from = times.begin(); from + kSecond <= times.end(); ++from) {
+        busiest = std::max(busiest, std::accumulate(from, from + kSecond, 0.0) / kSecond);
+    }
+    report((std::string(name) + ", a frame of its busiest second").c_str(), busiest, 2, "ms");
+    report((std::string(name) + ", its slowest frame").c_str(), std::ranges::max(times), 16, "ms");
+}
+
+void measureWhatStays(const std::vector<loopback::Report>& battles) {
+    long afterFifth = 0;
+    for (int count = 1; count <= 100; ++count) {
+        open(WAR_TYPE_STAGE, kBossStage);
+        leave();
+        play(battles[count % battles.size()], 0.25f);
+        if (count == 5) afterFifth = held;
+    }
+    report("blocks held after 100 battles beyond those after the fifth", static_cast<double>(held - afterFifth), 0, "");
+}
+
+}  // namespace
+
+void* operator new(std::size_t size) {
+    ++held;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+    held -= memory != nullptr;
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept { operator delete(memory); }
+
+int main() {
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    Files& files = Files::instance();
+    files.setReadHook(&decodeFile);
+    files.setResourceRoot(PACKAGE_FOLDER);
+    std::vector<std::string> folders;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(PACKAGE_FOLDER)) {
+        if (entry.is_directory()) folders.push_back(entry.path());
+    }
+    files.setSearchPaths(folders);
+    std::string save = std::filesystem::temp_directory_path() / "measure-XXXXXX";
+    files.setWritablePath(std::string(mkdtemp(save.data())) + "/");
+    if (!Window::instance().open("measure", 1136, 640, Window::Mode::OffScreen)) return 1;
+    Director::instance().run(Scene::create());
+
+    const loopback::Rules rules;
+    fillRole(rules);
+    WarResultLayer::create();  // as the log-in does
+    const loopback::Report full = loopback::skillsOnParade(rules), generals = loopback::generalsOnParade(rules);
+    measureFrames("18 fighters and their skills", full);
+    measureFrames("the eleven generals", generals);
+    Window::instance().paintEvery(1000000);  // the threads that paint in place of a graphics card don't count
+    measureOpening();
+    measureWhatStays({generals, loopback::showcase(rules), loopback::tutorial(rules), generals, full});
+    Director::instance().shutdown();
+    std::filesystem::remove_all(save);
+    return allReached ? 0 : 1;
+}
