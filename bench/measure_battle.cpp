@@ -23,6 +23,7 @@ using namespace engine;
 namespace {
 
 constexpr int kBossStage = 110118;
+constexpr int kNever = 1000000;  // frames
 
 /// Blocks from `new` that are in use. Each picture, frame and node is one.
 std::atomic<long> held;
@@ -88,21 +89,26 @@ void measureOpening() {
     report("from the press until both sides slide in, with all cards", best, 500, "ms");
 }
 
-void measureFrames(const char* name, const loopback::Report& battle) {
-    // Of each frame the quickest of three playbacks.
+void measureFrames(const std::string& name, const loopback::Report& battle) {
+    // Without a graphics card painting takes long, so the painted playback has fewer frames, each with more to do.
+    Window::instance().paintEvery(1);
+    const std::vector<double> painted = play(battle, 0.25f);
+    Window::instance().paintEvery(kNever);
+    constexpr int kStretch = 30;
+    double busiest = 0;
+    for (auto from = painted.begin(); painted.end() - from >= kStretch; ++from) {
+        busiest = std::max(busiest, std::accumulate(from, from + kStretch, 0.0) / kStretch);
+    }
+    report((name + ", a frame where most goes on").c_str(), busiest, 2, "ms");
+
+    // Of each frame the quickest of three playbacks; painting comes on top.
     std::vector<double> times = play(battle, 1.0f / 60);
     for (int round = 0; round < 2; ++round) {
         const std::vector<double> again = play(battle, 1.0f / 60);
         times.resize(std::min(times.size(), again.size()));
         for (std::size_t i = 0; i < times.size(); ++i) times[i] = std::min(times[i], again[i]);
     }
-    constexpr int kSecond = 60;
-    double busiest = 0;
-    for (auto from = times.begin(); from + kSecond <= times.end(); ++from) {
-        busiest = std::max(busiest, std::accumulate(from, from + kSecond, 0.0) / kSecond);
-    }
-    report((std::string(name) + ", a frame of its busiest second").c_str(), busiest, 2, "ms");
-    report((std::string(name) + ", its slowest frame").c_str(), std::ranges::max(times), 16, "ms");
+    report((name + ", the slowest frame").c_str(), std::ranges::max(times) + busiest, 16, "ms");
 }
 
 void measureWhatStays(const std::vector<loopback::Report>& battles) {
@@ -150,7 +156,6 @@ int main() {
     const loopback::Report full = loopback::skillsOnParade(rules), generals = loopback::generalsOnParade(rules);
     measureFrames("18 fighters and their skills", full);
     measureFrames("the eleven generals", generals);
-    Window::instance().paintEvery(1000000);  // the threads that paint in place of a graphics card don't count
     measureOpening();
     measureWhatStays({generals, loopback::showcase(rules), loopback::tutorial(rules), generals, full});
     Director::instance().shutdown();

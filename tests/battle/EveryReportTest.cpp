@@ -68,7 +68,8 @@ struct EveryReport : BattleTest<> {
             for (int cell = 0; cell < kSlotsPerSide; ++cell) {
                 LOAD_GENERALS::DOWN_DATA general;
                 general.generalCode = lord.attack.codes[cell] = codes[cell];
-                general.level = std::max(1, (rival ? world.role(rival)->base.level : row["enemies"][0]["level"].asInt()) - upTo(9));
+                general.level =
+                    std::max(1, (rival ? world.role(rival)->base.level : row["enemies"][0]["level"].asInt()) - upTo(9));
                 general.promoteLevel = 1 + upTo(10);
                 general.sortValue = 1;
                 world.book(lord).addGeneral(general);

@@ -37,10 +37,11 @@ TEST_F(Playback, AnEmptySlotIsPassedOver) {
     Report report = duel();
     for (const int cell : {1, 2}) report.add(cell, kGuanYu, 1009, 1, 1000);
     report.add(3, kZhaoYun, 1010, 1, 0);
-    report.unchecked({.time = 1,
-                      .type = kEffect,
-                      .code = 1008,
-                      .settlements = {{.position = 0, .value = -10}, {.position = kEmpty}, {.state = kDies, .position = 1}}});
+    report.unchecked(
+        {.time = 1,
+         .type = kEffect,
+         .code = 1008,
+         .settlements = {{.position = 0, .value = -10}, {.position = kEmpty}, {.state = kDies, .position = 1}}});
     report.unchecked({.time = 2,
                       .type = kReinforcement,
                       .settlements = {{.state = kEnters, .position = 3, .value = 700},

@@ -102,6 +102,7 @@ void WarScene::onEnter() {
         {"guide_update_step", &WarScene::showNewGuideLayer},
     };
     for (const auto& [name, handler] : handlers) Notifications::instance().observe(this, handler, name);
+    BeginPromptStartWar();
     AudioService::sharePlayMusic()->playerMusicByType(isInDungeon() ? "barrial_fighting.mp3" : "streat_fighting.mp3");
     role()->battle_exp = 0;
 }
@@ -172,6 +173,7 @@ void WarScene::NotifyReset() { openBattleScene = nullptr; }
 
 void WarScene::onExit() {
     LayerRegTouchEven::onExit();
+    EndPromptStartWar();
     Notifications::instance().removeAll(this);
     releaseFighters();
     RemoveShareWarImage();

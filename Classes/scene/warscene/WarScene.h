@@ -258,6 +258,10 @@ private:
     void slideFormation(bool open);
     void showLeftButton(CHANGE_GENERAL_MODE mode);
     void EndEmbattleIngEvent();
+    /// Times a player who dawdles over the start button; nothing is shown to him.
+    void BeginPromptStartWar() { every(this, &WarScene::PromptStartWar, 10); }
+    void EndPromptStartWar() { stopTimer(this, &WarScene::PromptStartWar); }
+    void PromptStartWar() { EndPromptStartWar(); }
     bool refusesEmptyFormation();
     bool isEditing() const { return leftButtonMode_ == MODE_CONFIRM; }
     bool mayPickUp() const { return isEditing() && !embattleIng_ && !dragFighter_; }

@@ -87,6 +87,7 @@ void WarScene::slideFormation(bool open) {
     for (WarPosition& cell : attackCells_) cell.setPositionType(open ? WAR_POSITION_NORMAL : WAR_POSITION_HIDDEN);
     clockText_->parent()->setVisible(!open);
     showLeftButton(open ? MODE_CONFIRM : MODE_CHANGE);
+    open ? EndPromptStartWar() : BeginPromptStartWar();
     embattleIng_ = true;
     run(act::sequence({act::delay(kSlideSeconds), act::call({this, &WarScene::EndEmbattleIngEvent})}));
 }

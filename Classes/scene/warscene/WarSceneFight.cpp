@@ -50,6 +50,7 @@ void WarScene::clickStartBtn(engine::Widget*, TouchCode code) {
     if (startState_ != StartState::Idle) return;
 
     WaitingLayer::showLayer();
+    EndPromptStartWar();
     if (war_type_ == WAR_TYPE_TUTORIAL) return startTutorial();
     if (UIFubenMap::isFirstEnterChapter() && UIFubenSub::isEnterWithClick() && UIFuben::findLastChapter() == 0) {
         FillReword();
@@ -223,6 +224,7 @@ void WarScene::notifyWarAgain() {
     }
     rewind();
     startState_ = StartState::Idle;
+    BeginPromptStartWar();
     warAgain();
 }
 
