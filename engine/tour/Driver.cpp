@@ -212,7 +212,7 @@ bool Driver::press(const std::string& target, Vec2& at) {
         return true;
     }
     std::string complaint = target + " isn't there";
-    int unclaimed = 0;
+    int unclaimed = 0, slipped = 0;
     const bool pressed = waitUntil(
         [&] {
             if (Director::instance().inTransition()) return false;
@@ -232,6 +232,13 @@ bool Driver::press(const std::string& target, Vec2& at) {
                 frame_();
                 frame_();
                 const Node* node = wanted.get();
+                // A button of a window that still springs open would be elsewhere at the release. One that never
+                // rests is taken as it is.
+                if (Vec2 now; isControl(node) && reachablePoint(node, now) && now.distance(at) > 2 && ++slipped < 20) {
+                    complaint = target + " doesn't stand still";
+                    input.touchCancel(kFinger);
+                    return false;
+                }
                 const std::vector<Node*> claimers = input.claimers(kFinger);
                 const auto order = [&](const Node* n) { return std::find(shown.begin(), shown.end(), n); };
                 for (const Node* claimer : claimers) {

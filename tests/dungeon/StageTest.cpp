@@ -178,7 +178,7 @@ TEST(Clearers, TheListSlidesOnceAndARefreshPutsItBack) {
     stage.tap("20,20");
     EXPECT_EQ(root->position().x, 0);
     stage.tap("btnPop");
-    stage.tap("btnPop");
+    stage.tap("930,315");  // the same button, on its way
     stage.seconds(1);
     EXPECT_EQ(root->position().x, open);
     EXPECT_EQ(session.server.frames(3115).size(), 1u);

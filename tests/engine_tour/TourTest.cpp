@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/action/Actions.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
@@ -76,6 +77,14 @@ push level 5
     EXPECT_EQ(result.steps, 7);
     EXPECT_EQ(others, std::vector<std::string>{"push level 5"});
     EXPECT_TRUE(Files::instance().exists(stage.folder() + "shots/before.png"));
+}
+
+TEST_F(TourTest, AimsAtAButtonOnceItHasArrived) {
+    const auto window = modalWindow("确定");
+    stage.show(window);
+    window->run(act::moveBy(0.25f, {0, 280}));
+    stage.tap("close");
+    EXPECT_FALSE(window->parent());
 }
 
 TEST_F(TourTest, StopsAtTheFirstFailureAndTellsWhatIsOnTheScreen) {
