@@ -154,7 +154,7 @@ TEST(Home, HearsWhatTheServerSends) {
         const char* push;
         std::size_t (*count)();
     } cases[] = {
-        {"push friend 洛阳富商", [] { return game()->getNeedConfirmFriends().size(); }},
+        {"push friend 卧龙岗散人", [] { return game()->getNeedConfirmFriends().size(); }},
         {"push mail 公告 你好", [] { return game()->getSysEmails().size(); }},
         {"push letter 洛阳富商 问候 你好", [] { return game()->getFriendEmails().size(); }},
         {"push report 0 100 0", [] { return game()->getCombatEmails().size(); }},

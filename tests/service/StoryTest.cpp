@@ -11,6 +11,7 @@
 #include "tool/PropsInfoUtils.h"
 #include "tool/SystemCfgUtils.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
+#include "uiLogin/sceneHome/generals/GeneralShared.h"
 
 namespace {
 
@@ -78,6 +79,7 @@ struct StoryTest : testing::Test {
         GameRoleCfgInfo row;
         GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, row);
         GlobalFunction::computerLvWithExp(general->level, row.generalsLevMax, general->exp);
+        countFreePoints(*general);
     }
 
     void recruit(int code) {
@@ -306,6 +308,8 @@ void StoryTest::meetPeople() {
             if (role.bot) neighbours.push_back(role.name);
         }
     });
+    server("set requests []");  // the one that every newcomer finds
+    session.reload();
     good([&](Done done) { game()->applyAddFriend(id, neighbours[0], done); });
     good([&](Done done) { game()->applyAddFriend(id, neighbours[1], done); });
     server("push friend " + neighbours[2]);

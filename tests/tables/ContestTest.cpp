@@ -131,7 +131,11 @@ TEST(GameTables, ContestsHavePricesAndPrizes) {
     EXPECT_FALSE(skills.empty());
     for (const std::string& skill : skills) {
         ASSERT_TRUE(engine::FrameCache::instance().addSheet("skill_" + skill + "_0.plist")) << skill;
-        EXPECT_GT(SpecialUtils::getNewInstance()->findSkillGJAnimation(skill, 1, 1)->duration(), 0) << skill;
         EXPECT_GT(SpecialUtils::getNewInstance()->findSkillSJAnimation(skill, 1)->duration(), 0) << skill;
+    }
+    // Only these play an attack of their own over the field.
+    ASSERT_TRUE(engine::FrameCache::instance().addSheet("war_share.plist"));
+    for (const char* skill : {"yao_shu", "heng_sao", "gui_cai"}) {
+        EXPECT_GT(SpecialUtils::getNewInstance()->findSkillGJAnimation(skill, 1, 1)->duration(), 0) << skill;
     }
 }
