@@ -21,7 +21,7 @@ constexpr Colour rgb(unsigned v, double a = 1) {
 inline Colour mix(Colour p, Colour q, double t) {
     return {p.r + (q.r - p.r) * t, p.g + (q.g - p.g) * t, p.b + (q.b - p.b) * t, p.a + (q.a - p.a) * t};
 }
-inline Colour fade(Colour c, double a) { return {c.r, c.g, c.b, c.a * a}; }
+constexpr Colour fade(Colour c, double a) { return {c.r, c.g, c.b, c.a * a}; }
 inline Colour lighter(Colour c, double t) { return mix(c, {1, 0.97, 0.9, c.a}, t); }
 inline Colour darker(Colour c, double t) { return mix(c, {0.09, 0.05, 0.04, c.a}, t); }
 

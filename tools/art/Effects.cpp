@@ -326,8 +326,10 @@ void bubble(Canvas& c, const Row& row) {
 }
 
 /// A soft shadow on the ground.
+/// "left" points of the picture stay empty.
 void shadow(Canvas& c, const Row& row) {
-    c.oval(c.width / 2.0, c.height / 2.0, c.width / 2.0, c.height / 2.0)
+    const double left = row.number("left");
+    c.oval((c.width + left) / 2, c.height / 2.0, (c.width - left) / 2, c.height / 2.0)
         .glow(fade(kInk, row.number("alpha", 0.6)), fade(kInk, 0), 0.5, 0.5, 0.5);
 }
 

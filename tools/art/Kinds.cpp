@@ -7,7 +7,8 @@ namespace art {
 void draw(Canvas& canvas, const Row& row) {
     static const Painters all = [] {
         Painters map = uiPainters();
-        for (Painters more : {thingPainters(), peoplePainters(), placePainters(), coursePainters(), effectPainters()})
+        for (Painters more :
+             {thingPainters(), peoplePainters(), placePainters(), streetPainters(), coursePainters(), effectPainters()})
             map.merge(more);
         return map;
     }();

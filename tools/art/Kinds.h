@@ -15,6 +15,7 @@ Painters uiPainters();      // panels, buttons, bars, marks
 Painters thingPainters();   // goods, coins, scrolls, weapons
 Painters peoplePainters();  // portraits, cards, fighters
 Painters placePainters();   // backgrounds, buildings
+Painters streetPainters();  // the street board
 Painters coursePainters();  // the landscape of the runner game
 Painters effectPainters();  // light, fire, smoke, numbers
 

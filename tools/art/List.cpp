@@ -1,6 +1,5 @@
 #include "List.h"
 
-#include <cstdio>
 #include <fstream>
 #include <set>
 #include <sstream>
@@ -229,23 +228,6 @@ void readNames(const std::string& file, std::vector<Job>& jobs) {
         if (fresh) jobs.push_back({recipe->second.folder, sheet, {}});
         jobs[at->second].rows.push_back(row);
     }
-}
-
-void readRoads(const std::string& folder, std::vector<Job>& jobs) {
-    for (Job& job : jobs)
-        for (Row& row : job.rows) {
-            if (!row.has("roads")) continue;
-            std::string file = folder + "/road" + row.hint("roads") + ".xml", tiles;
-            std::ifstream in(file);
-            for (std::string line; std::getline(in, line);) {
-                int x, y;
-                if (std::sscanf(line.c_str(), "<road x=\"%d\" y=\"%d\"", &x, &y) == 2)
-                    tiles += std::to_string(x) + "," + std::to_string(y) + " ";
-            }
-            if (tiles.empty()) throw std::runtime_error("no roads in " + file);
-            row.hints["tiles"] = tiles;
-            row.source += tiles;
-        }
 }
 
 }  // namespace art

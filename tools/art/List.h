@@ -39,9 +39,6 @@ void readList(const std::string& file, std::vector<Job>& jobs);
 /// they look say the lines "for" and "given" of the lists.
 void readNames(const std::string& file, std::vector<Job>& jobs);
 
-/// Puts the roads of the street tables into the pictures that show them (hint "roads": number of the street).
-void readRoads(const std::string& folder, std::vector<Job>& jobs);
-
 /// Draws one row; throws when nobody draws its kind.
 void draw(Canvas& canvas, const Row& row);
 

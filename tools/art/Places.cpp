@@ -1,7 +1,4 @@
 // Backgrounds and buildings.
-#include <set>
-#include <sstream>
-
 #include "Kinds.h"
 
 namespace art {
@@ -517,30 +514,6 @@ void diamond(Canvas& c, double x, double y, double w, double h) {
     c.poly({{x, y - h / 2}, {x + w / 2, y}, {x, y + h / 2}, {x - w / 2, y}});
 }
 
-/// One tile of road or ground.
-void tile(Canvas& c, const Row& row) {
-    double w = c.width, h = c.height;
-    Colour k = row.colour("colour", rgb(0xc9b48a));
-    diamond(c, w / 2, h / 2, w - 2, h - 1);
-    c.fill(lighter(k, 0.2), darker(k, 0.1)).stroke(fade(darker(k, 0.45), 0.8), 1.2);
-    if (row.has("slabs"))
-        c.inside([&] {
-            for (int i = 1; i < 4; ++i) {
-                double f = i / 4.0;
-                c.poly({{w / 2 * f, h / 2 + h / 2 * f}, {w / 2 + w / 2 * f, h / 2 * f}}, false)
-                    .stroke(fade(darker(k, 0.5), 0.4), 1);
-                c.poly({{w / 2 * f, h / 2 - h / 2 * f}, {w / 2 + w / 2 * f, h - h / 2 * f}}, false)
-                    .stroke(fade(darker(k, 0.5), 0.4), 1);
-            }
-        });
-    if (row.has("light")) {
-        diamond(c, w / 2, h / 2, w - 12, h - 6);
-        c.stroke(fade(kGoldLight, 0.5), 9).stroke(fade(kCream, 0.95), 2.6);
-    }
-    if (row.has("thing"))
-        c.at(w / 2, h * 0.42, h / 110, h / 110, 0, [&] { drawThing(c, row.hint("thing"), row.colour("tint", kNone)); });
-}
-
 /// A place in a formation: a ring on the ground with its name; "glow" makes the light run.
 void cell(Canvas& c, const Row& row) {
     double left = row.number("left"), w = c.width - left, h = c.height - row.number("below"), x = left + w / 2,
@@ -556,16 +529,6 @@ void cell(Canvas& c, const Row& row) {
     c.oval(x, h / 2, w / 2 - 16, h / 2 - 11).stroke(fade(lighter(k, 0.6), 0.7), 1.3);
     c.at(x, h / 2, 1, 0.62, 0,
          [&] { c.text(row.label, 0, 0, h * 0.62, fade(kCream, 0.95), fade(darker(k, 0.6), 0.9), 2.4); });
-}
-
-/// A thing hovering over its tile.
-void sign(Canvas& c, const Row& row) {
-    double w = c.width, h = c.height;
-    diamond(c, w / 2, h - w * 0.26, w * 0.96, w * 0.48);
-    c.fill(fade(kGold, 0.35), fade(kGold, 0.75)).stroke(kGoldLight, 2.4);
-    c.oval(w / 2, h - w * 0.26, w * 0.2, w * 0.08).fill(fade(kInk, 0.4));
-    c.at(w / 2, h * 0.4, h / 145, h / 145, 0,
-         [&] { drawThing(c, row.hint("thing", "box"), row.colour("colour", kNone)); });
 }
 
 /// A heap of gold ingots, higher the later it stands in its series.
@@ -607,142 +570,13 @@ void pointer(Canvas& c, const Row& row) {
     c.stroke(kWoodDark, 5).fill(lighter(k, 0.5), k);
 }
 
-/// The land under a street map: paved roads on an island. The hint "tiles" holds the roads as "x,y x,y ...".
-void street(Canvas& c, const Row& row) {
-    double w = c.width, h = c.height, shift = row.number("shift");
-    Dice dice(row.name);
-    unsigned seed = dice.next() % 1000;
-    auto away = [&](double x, double y) {
-        return std::abs(x - w / 2) / w + std::abs(y - h / 2 - shift) / (w / 2);
-    };  // 0.5 at the map's edge
-    c.pixels([&](int x, int y, Colour& k) {
-        double n = noise(x / 130.0, y / 70.0, 5, seed), fine = noise(x / 7.0, y / 4.0, 2, seed + 3);
-        Colour g = mix(rgb(0x7f8d4e), rgb(0xa8a566), n);
-        double bank = away(x, y) + (n - 0.5) * 0.1;
-        if (bank > 0.55) {
-            Colour water = mix(rgb(0x5f9a9c), rgb(0x2f5f70), std::clamp((bank - 0.59) * 6, 0.0, 1.0));
-            water = lighter(water, std::clamp((noise(x / 40.0, y / 5.0, 3, seed + 8) - 0.6) * 2, 0.0, 0.3));
-            g = mix(rgb(0xd2c492), water, std::clamp((bank - 0.565) * 40, 0.0, 1.0));
-        }
-        g = mix(darker(g, 0.1), lighter(g, 0.12), fine);
-        k = {g.r, g.g, g.b, 1};
-    });
-
-    std::set<std::pair<int, int>> roads;
-    std::istringstream tiles(row.hint("tiles"));
-    for (std::string one; tiles >> one;) roads.emplace(std::stoi(one), std::stoi(one.substr(one.find(',') + 1)));
-    auto centre = [&](double x, double y) { return Point{w / 2 + 64 * (x - y), 104 + shift + 32 * (x + y)}; };
-    for (double edge : {18.0, 8.0})  // kerb and its shadow under the slabs
-        for (auto [x, y] : roads) {
-            Point p = centre(x, y);
-            diamond(c, p.x, p.y + (edge > 10 ? 6 : 2), 128 + edge, 64 + edge / 2);
-            c.fill(edge > 10 ? fade(kInk, 0.18) : rgb(0x8d7d60));
-        }
-    for (auto [x, y] : roads) {
-        Point p = centre(x, y);
-        Colour k = mix(rgb(0xd6c49c), rgb(0xc4b086), dice.real());
-        diamond(c, p.x, p.y, 127, 63.5);
-        c.fill(lighter(k, 0.1), k);
-        for (int i = 0; i < 4; ++i)
-            for (int j = 0; j < 4; ++j) {
-                Point q = centre(x - 0.375 + i * 0.25, y - 0.375 + j * 0.25);
-                diamond(c, q.x, q.y, 30, 15);
-                c.fill(fade(dice.below(2) ? kCream : kWood, dice.real(0.02, 0.13))).stroke(fade(kWood, 0.22), 1);
-            }
-        diamond(c, p.x, p.y, 122, 61);
-        c.stroke(fade(kWood, 0.4), 1.6);
-    }
-
-    std::vector<Point> trees;
-    for (int i = 0; i < 900; ++i) {
-        Point p = {dice.real(0, w), dice.real(0, h)};
-        double tx = ((p.x - w / 2) / 64 + (p.y - 104 - shift) / 32) / 2,
-               ty = ((p.y - 104 - shift) / 32 - (p.x - w / 2) / 64) / 2, far = away(p.x, p.y);
-        bool near = false;  // keep clear of the roads and of the houses beside them
-        for (auto [x, y] : roads) near |= std::abs(tx - x) < 1.75 && std::abs(ty - y) < 1.75;
-        if (!near && far < 0.53 && (far > 0.44 || dice.below(4) == 0)) trees.push_back(p);
-    }
-    std::sort(trees.begin(), trees.end(), [](Point a, Point b) { return a.y < b.y; });
-    for (Point p : trees) {
-        double s = dice.real(0.7, 1.3);
-        Colour k = dice.below(7) ? mix(rgb(0x3f6238), rgb(0x6d8440), dice.real()) : rgb(0xd98a9a);
-        c.oval(p.x + 6 * s, p.y + 2, 18 * s, 7 * s).fill(fade(kInk, 0.3));
-        c.rect(p.x - 2 * s, p.y - 14 * s, 4 * s, 15 * s).fill(kWood);
-        for (Point q : {Point{-9, -20}, {9, -21}, {0, -31}})
-            c.circle(p.x + q.x * s, p.y + q.y * s, 12 * s)
-                .glow(lighter(k, 0.3), darker(k, 0.3), 0.4, 0.3, 0.8)
-                .stroke(fade(kInk, 0.35), 1);
-    }
-}
-
-/// A house in the street with its two visible sides; it stands on a diamond at the lower edge.
-void house(Canvas& c, const Row& row) {
-    double w = c.width, h = c.height, base = w * 0.25, floorY = h - base - 4;
-    int floors = static_cast<int>(row.number("floors", 1));
-    Colour roof = row.colour("roof", rgb(0x4d6066)), wall = row.colour("wall", rgb(0xe2cda0)),
-           post = row.colour("post", rgb(0x9c3422));
-    c.oval(w / 2, floorY, w * 0.49, base * 0.98).fill(fade(kInk, 0.22));
-    diamond(c, w / 2, floorY, w * 0.96, base * 1.92);
-    c.fill(rgb(0xbdb097), rgb(0x8a7f6b)).stroke(kInk, 1.4);
-    double up = floorY - base * 0.1, room = (up - base * 0.75) / (floors * 1.25 + 0.15);
-    for (int f = 0; f < floors; ++f) {
-        double half = w * 0.36 * std::pow(0.74, f), drop = half / 2, tall = room * 0.72, top = up - tall;
-        for (int side : {-1, 1}) {
-            Colour shade = side < 0 ? wall : darker(wall, 0.24);
-            c.poly({{w / 2, up + drop}, {w / 2 + side * half, up}, {w / 2 + side * half, top}, {w / 2, top + drop}})
-                .fill(shade, darker(shade, 0.18))
-                .stroke(kInk, 1.4);
-            for (int p = 0; p < 3; ++p) {  // door and windows in wooden frames
-                double a = 0.1 + p * 0.3, b = a + 0.2, x1 = w / 2 + side * half * a, x2 = w / 2 + side * half * b;
-                bool door = p == 1 && f == 0;
-                double y1 = up + drop * (1 - a), y2 = up + drop * (1 - b), low = door ? 0 : tall * 0.28,
-                       high = tall * 0.78;
-                c.poly({{x1, y1 - low}, {x2, y2 - low}, {x2, y2 - high}, {x1, y1 - high}})
-                    .fill(door ? rgb(0x4a2417) : rgb(0xffdf94), door ? rgb(0x2a1610) : rgb(0xd99d48))
-                    .stroke(post, 2);
-            }
-            c.poly({{w / 2 + side * half, up}, {w / 2 + side * half, top}}, false).stroke(post, 3.4);
-        }
-        c.poly({{w / 2, up + drop}, {w / 2, top + drop}}, false).stroke(post, 3.8);
-        double eave = half * 1.32, ed = eave / 2, ridge = top - room * 0.66, e = room * 0.16;  // corners are lifted
-        for (int side : {-1, 1}) {
-            Colour shade = side < 0 ? lighter(roof, 0.12) : darker(roof, 0.2);
-            c.curve({{w / 2 + side * eave, top - e},
-                     {w / 2 + side * eave * 0.5, top + ed * 0.42},
-                     {w / 2, top + ed - e * 0.4},
-                     {w / 2, ridge},
-                     {w / 2 + side * half * 0.42, ridge + (top - ridge) * 0.56}})
-                .fill(lighter(shade, 0.2), shade)
-                .stroke(kInk, 1.5);
-            c.inside([&] {
-                for (int i = 0; i < 12; ++i)
-                    c.poly({{w / 2 + side * i * 0.6, ridge}, {w / 2 + side * i * eave / 11, top + ed}}, false)
-                        .stroke(fade(kInk, 0.25), 1.2);
-            });
-        }
-        c.curve({{w / 2, ridge}, {w / 2, top + ed - e * 0.4}}, false).stroke(kInk, 4.6).stroke(lighter(roof, 0.4), 2.4);
-        c.circle(w / 2, ridge - 2, std::max(3.5, w * 0.022)).fill(kGoldLight, kGold).stroke(kInk, 1.4);
-        up = top - room * 0.12;
-    }
-    if (row.has("thing"))
-        c.at(w * 0.8, floorY - base * 0.1, w / 430, w / 430, 0,
-             [&] { drawThing(c, row.hint("thing"), row.colour("colour", kNone)); });
-    if (row.label.empty()) return;
-    double s = std::clamp(w * 0.1, 12.0, 22.0), n = static_cast<double>(row.label.size()) / 3, bw = s * (n + 0.9),
-           y = floorY + base * 0.55;
-    c.rect(w / 2 - bw / 2, y - s * 0.72, bw, s * 1.44, 4)
-        .fill(rgb(0x6a2418), rgb(0x35120c))
-        .stroke(kInk, 4)
-        .stroke(kGold, 1.8);
-    c.text(row.label, w / 2, y, s, kGoldLight, kInk, 1);
-}
-
-/// A banner on its pole.
+/// A banner on its pole. They take the upper "tall" of the picture, the cloth alone "cloth".
 void banner(Canvas& c, const Row& row) {
-    double w = c.width, h = c.height, lean = row.has("east") ? 1 : -1;
+    const double w = c.width, lean = row.has("east") ? 1 : -1;
+    const double foot = c.height * row.number("tall", 1), h = c.height * row.number("cloth", 0.5) * 2;
     Colour k = row.colour("colour", kRed);
     c.at(w / 2, 0, lean, 1, 0, [&] {
-        c.rect(-w * 0.38, h * 0.04, w * 0.07, h * 0.94, 2).fill(kWoodLight, kWoodDark).stroke(kInk, 1.3);
+        c.rect(-w * 0.38, h * 0.04, w * 0.07, foot * 0.98 - h * 0.04, 2).fill(kWoodLight, kWoodDark).stroke(kInk, 1.3);
         c.circle(-w * 0.345, h * 0.045, w * 0.06).fill(kGoldLight, kGold).stroke(kInk, 1.2);
         c.curve({{-w * 0.31, h * 0.1},
                  {0, h * 0.06},
@@ -767,13 +601,9 @@ Painters placePainters() {
             {"battlefield", battlefield},
             {"town", town},
             {"chapter", chapter},
-            {"tile", tile},
             {"pointer", pointer},
-            {"street", street},
-            {"house", house},
             {"banner", banner},
             {"cell", cell},
-            {"sign", sign},
             {"heap", heap},
             {"finish", finish}};
 }

@@ -47,16 +47,18 @@ void scroll(Canvas& c, Colour k) {
         for (double x : {-26.0, -19.0, 18.0, 25.0}) c.rect(x, -15, 2.6, 30).fill(fade(kInk, 0.6));
     });
 }
-void book(Canvas& c, Colour k) {
+void titledBook(Canvas& c, Colour k, const char* title) {
     c.at(0, 0, 1, 1, 8, [&] {
         c.rect(-26, -36, 58, 76, 3).fill(rgb(0xefe0ba), rgb(0xc5a36b)).stroke(kEdge, 3.5);
         c.rect(-32, -40, 58, 76, 3).fill(lighter(k, 0.18), darker(k, 0.35)).stroke(kEdge, 4);
         c.rect(-6, -32, 22, 46, 1).fill(kCream).stroke(kEdge, 2);
-        c.column("兵法", 5, -30, 20, kInk);
+        c.column(title, 5, -30, 20, kInk);
         for (double y : {-32.0, -16.0, 0.0, 16.0, 30.0}) c.rect(-32, y, 9, 2).fill(kCream);
         c.rect(-24, -40, 2, 76).fill(kCream);
     });
 }
+void book(Canvas& c, Colour k) { titledBook(c, k, "兵法"); }
+void manual(Canvas& c, Colour k) { titledBook(c, k, "武技"); }
 void jar(Canvas& c, Colour k) {
     c.curve({{-16, -22}, {-34, 0}, {-30, 30}, {-14, 40}, {14, 40}, {30, 30}, {34, 0}, {16, -22}})
         .glow(lighter(k, 0.45), darker(k, 0.45), 0.35, 0.3, 0.8)
@@ -97,6 +99,14 @@ void sword(Canvas& c, Colour k) {
         c.curve({{-20, 16}, {0, 22}, {20, 16}, {16, 26}, {-16, 26}}).fill(kGoldLight, kGoldDark).stroke(kEdge, 3);
         c.rect(-4.5, 26, 9, 18, 2).fill(lighter(k, 0.1), darker(k, 0.3)).stroke(kEdge, 3);
         c.circle(0, 48, 6).fill(kGold).stroke(kEdge, 3);
+    });
+}
+void brokenSword(Canvas& c, Colour k) {
+    c.at(-8, 6, 1, 1, 0, [&] {
+        c.poly({{-60, -50}, {4, 2}, {-2, -12}, {60, 50}, {-60, 60}}).inside([&] { sword(c, k); });
+    });
+    c.at(4, -4, 1, 1, 48, [&] {
+        c.poly({{-50, -60}, {4, 2}, {-2, -12}, {60, 50}, {60, -60}}).inside([&] { sword(c, k); });
     });
 }
 void spear(Canvas& c, Colour k) {
@@ -502,11 +512,13 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
                                                                         {"order", {order, rgb(0x7a3a1e)}},
                                                                         {"scroll", {scroll, kRed}},
                                                                         {"book", {book, kBlue}},
+                                                                        {"manual", {manual, kJade}},
                                                                         {"jar", {jar, rgb(0x8c5a34)}},
                                                                         {"bottle", {bottle, kJade}},
                                                                         {"box", {box, rgb(0x9a4a24)}},
                                                                         {"openbox", {openBox, rgb(0x9a4a24)}},
                                                                         {"sword", {sword, kRed}},
+                                                                        {"broken", {brokenSword, kRed}},
                                                                         {"spear", {spear, kRed}},
                                                                         {"armour", {armour, rgb(0x7d6b5a)}},
                                                                         {"horse", {horse, rgb(0x9a3d22)}},

@@ -1,4 +1,4 @@
-// Draws the game's pictures from lists: art --font FILE --out DIR --state FILE [--names FILE --tables DIR] LIST...
+// Draws the game's pictures from lists: art --font FILE --out DIR --state FILE [--names FILE] LIST...
 // A picture whose line has not changed since the last run is left alone.
 //   art --font FILE --contact PICTURE [--like TEXT] [--room LENGTH] LIST...
 // draws all pictures whose names hold the text on one page, to look at them.
@@ -231,7 +231,6 @@ int run(const std::vector<std::string>& args) {
         }
     }
     if (options.count("--names")) art::readNames(options["--names"], jobs);
-    if (options.count("--tables")) art::readRoads(options["--tables"], jobs);
     Canvas::useFont(options["--font"]);
     const std::string out = options["--out"], stateFile = options["--state"];
     if (options.count("--contact"))

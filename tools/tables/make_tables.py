@@ -678,7 +678,9 @@ def dungeon_tables(world):
 # ---- the street -----------------------------------------------------------------------------------------------------
 
 WAYS = {"north": (0, -1), "south": (0, 1), "west": (-1, 0), "east": (1, 0)}
-HOUSE_SIZES = {"estate": (160, 160), "building": (200, 210)}  # as pictures/from_tables.txt draws them
+HOUSE_SIZES = {"estate": (180, 180), "building": (304, 240)}  # as pictures/from_tables.txt draws them
+LIVERIES = {1: "green", 2: "blue", 3: "purple"}  # by its kind: the colour of its name plate and its tile of road
+SCENERY = ".,^$@!&=*%?~+"
 
 
 def tile_middle(x, y):
@@ -687,7 +689,7 @@ def tile_middle(x, y):
 
 
 def street_scene(street):
-    """The tile map, the houses tagged with their codes, and beside each estate the place of its flag."""
+    """The tile map, the houses tagged with their codes, and on each estate's tile of road the holder of its flag."""
     scene = ["node -", f"  node - tag 9{street['no']}10 at -392 -160", "    map - tiles 15 15 128 64"]
     for letter, b in street["buildings"].items():
         if "at" not in b:
@@ -697,11 +699,17 @@ def street_scene(street):
         x, y = tile_middle(column, row)
         scene.append(f"  sprite house{code} tag {code} at {x} {y + height // 2 - width // 4 - 4} picture {b['picture']}")
         if code > 9000:
-            # One tile along the road, on the side where the pole stands away from the house, which is drawn over it.
-            road_runs_east = any(line[column] == letter.lower() for line in street["map"])
-            x, y = tile_middle(column - 1, row) if road_runs_east else tile_middle(column, row - 1)
+            x, y = tile_middle(*b["door"])
             scene.append(f"  node - tag {code + 1} at {x} {y}")
     return "\n".join(scene) + "\n"
+
+
+def street_ground(street, behind_gate):
+    """The picture under the scene: all of the map but the houses with a code."""
+    marks = {}
+    for letter, b in street["buildings"].items():
+        marks.update({letter.lower(): b["sign"], f"{letter.lower()}_livery": LIVERIES[b["kind"]]})
+    out.file(f"9{street['no']}00.png", "street", behind_gate, street=street["no"], plan="/".join(street["map"]), **marks)
 
 
 def street_tables(world):
@@ -716,11 +724,11 @@ def street_tables(world):
                 fault(where, "a row of the map has 15 tiles")
             streets[-1]["map"].append(line)
         else:
-            keys = ("code", "name", "picture", "kind", "text")
-            streets[-1]["buildings"][c[0]] = dict(zip(keys, [int(c[1]), c[2], c[3], int(c[4]), c[5]]))
+            keys = ("code", "name", "picture", "kind", "sign", "text")
+            streets[-1]["buildings"][c[0]] = dict(zip(keys, [int(c[1]), c[2], c[3], int(c[4]), c[5], c[6]]))
     taken, server = set(), []
     for s in streets:
-        grid = {(x, y): t for y, line in enumerate(s["map"]) for x, t in enumerate(line) if t != "."}
+        grid = {(x, y): t for y, line in enumerate(s["map"]) for x, t in enumerate(line) if t not in SCENERY}
         if len(s["map"]) != 15:
             fault(s["where"], "a map has 15 rows")
         roads = {p: t for p, t in grid.items() if not t.isupper() or t == "X"}
@@ -736,10 +744,16 @@ def street_tables(world):
             if codes & taken:
                 fault(s["where"], f"code {b['code']} is taken (a flag needs the next two)")
             taken |= codes
-            b["at"] = p
+            # Only behind its road does a house leave that in view.
+            doors = [d for d in ((p[0], p[1] + 1), (p[0] + 1, p[1])) if roads.get(d) == t.lower()]
+            if not doors:
+                fault(s["where"], f"building {t} must stand above or left of its road")
+                continue
+            b["at"], b["door"] = p, doors[0]
+            look = {"street": s["no"], "livery": LIVERIES[b["kind"]], **({"turned": 1} if doors[0][0] > p[0] else {})}
             kind = "building" if b["code"] < 9000 else "estate"
             buildings.append(node("building", {"code": b["code"], "name": b["name"], "x": p[0], "y": p[1],
-                                               "png": out.file(b["picture"], kind, b["name"], street=s["no"]),
+                                               "png": out.file(b["picture"], kind, b["name"], **look),
                                                "isCanclick": "true"}, node("text", None, escape(b["text"]))))
         out.table(f"building{s['no']}.xml", buildings)
         found = []
@@ -775,8 +789,10 @@ def street_tables(world):
     for s in streets:
         target = next((o for o in streets if o["no"] == s["exit"][0]), None)
         x, y = s["exit"][1:]
-        if not target or target["map"][y][x] in ".X" or target["map"][y][x].isupper():
+        if not target or target["map"][y][x] in SCENERY or target["map"][y][x].isupper():
             fault(s["where"], "the exit leads to no road")
+            continue
+        street_ground(s, target["name"])
         out.tables[f"map{s['no']}.json"] = street_scene(s)
         out.tables[f"map{s['no']}.csb"] = "panel -\n"  # its being there opens the exits to this street
     names = [(s["no"], s["name"]) for s in streets] + [(90, "繁华街坊")]
