@@ -80,10 +80,28 @@ TEST_F(Piece, StandsBeforeOrBehindTheHouses) {
         int house;
         bool inFront;
     } cases[] = {
-        {{4, 2, kEast, 0}, kLargeShop, true}, {{12, 5, kSouth, 0}, 9041, false}, {{2, 5, kSouth, 0}, 9031, true}};
+        {{4, 2, kEast, 0}, kLargeShop, true}, {{4, 2, kEast, 0}, 1302, false}, {{2, 5, kSouth, 0}, 9031, true}};
     for (const auto& c : cases) {
         place(c.start);
         EXPECT_EQ(map->getUserRoleSprite()->parent()->z() > map->child(1)->child(c.house)->z(), c.inFront) << c.house;
+    }
+}
+
+TEST_F(Piece, NoHouseHidesTheRoadOrTheLord) {
+    for (const int street : {2, 3}) {
+        for (const RoadInfo& road : *RoadUtils::shareInstance()->getRoadINfo(street)) {
+            map = MapLayer::create(street, 4, kEast, road.x, road.y);
+            const engine::Node *root = map->child(1), *piece = map->getUserRoleSprite();
+            const auto houseAt = [&](Vec2 away) {
+                return map->getClickBuild(root->toLocal(Board::middleOf(piece)) + away);
+            };
+            SCOPED_TRACE(show("street", street, "tile", road.x, road.y));
+            for (const Vec2 ground : {Vec2{0, 0}, {-36, 0}, {36, 0}, {0, -16}, {0, 16}}) EXPECT_FALSE(houseAt(ground));
+            for (const Vec2 body : {Vec2{-10, 30}, {30, 30}, {-10, 70}, {30, 70}}) {
+                const engine::Node* house = houseAt(body);
+                EXPECT_TRUE(!house || house->z() < piece->parent()->z()) << house->tag();
+            }
+        }
     }
 }
 

@@ -113,8 +113,7 @@ TEST_F(Turn, NothingElseBeginsBeforeTheWalkHasEnded) {
     };
     {
         Board board(stage, {2, 4, kSouth, 5});
-        stage.tap(kRemoteDice);
-        stage.tap("face5");
+        engine::notify("selectedDevil", 5);  // the prop's own reply would change the bag at any moment
         pressAll(board, "the die flies");
         stage.seconds(0.8);
         pressAll(board, "he walks");

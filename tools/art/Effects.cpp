@@ -325,8 +325,7 @@ void bubble(Canvas& c, const Row& row) {
         c.text(row.label, w / 2, h * 0.4, h * 0.5, kRed, kCream, 1, w * 0.8);
 }
 
-/// A soft shadow on the ground.
-/// "left" points of the picture stay empty.
+/// A soft shadow on the ground; "left" points of the picture stay empty.
 void shadow(Canvas& c, const Row& row) {
     const double left = row.number("left");
     c.oval((c.width + left) / 2, c.height / 2.0, (c.width - left) / 2, c.height / 2.0)

@@ -570,12 +570,14 @@ void pointer(Canvas& c, const Row& row) {
     c.stroke(kWoodDark, 5).fill(lighter(k, 0.5), k);
 }
 
-/// A banner on its pole. They take the upper "tall" of the picture, the cloth alone "cloth".
+/// A banner on its pole. They take the upper "tall" of the picture, the cloth alone "cloth", and of its width "wide"
+/// points on the side to which the cloth flies.
 void banner(Canvas& c, const Row& row) {
-    const double w = c.width, lean = row.has("east") ? 1 : -1;
+    const double w = row.number("wide", c.width), lean = row.has("east") ? 1 : -1;
+    const double middle = (c.width + lean * (c.width - w)) / 2;
     const double foot = c.height * row.number("tall", 1), h = c.height * row.number("cloth", 0.5) * 2;
     Colour k = row.colour("colour", kRed);
-    c.at(w / 2, 0, lean, 1, 0, [&] {
+    c.at(middle, 0, lean, 1, 0, [&] {
         c.rect(-w * 0.38, h * 0.04, w * 0.07, foot * 0.98 - h * 0.04, 2).fill(kWoodLight, kWoodDark).stroke(kInk, 1.3);
         c.circle(-w * 0.345, h * 0.045, w * 0.06).fill(kGoldLight, kGold).stroke(kInk, 1.2);
         c.curve({{-w * 0.31, h * 0.1},
@@ -588,24 +590,15 @@ void banner(Canvas& c, const Row& row) {
             .fill(lighter(k, 0.22), darker(k, 0.28))
             .stroke(kInk, 1.6);
     });
-    c.text(row.label, w * 0.5 + lean * w * 0.05, h * 0.31, h * 0.28, kGoldLight, darker(k, 0.6), 1.6);
+    c.text(row.label, middle + lean * w * 0.05, h * 0.31, h * 0.28, kGoldLight, darker(k, 0.6), 1.6);
 }
 
 }  // namespace
 
 Painters placePainters() {
-    return {{"landscape", landscape},
-            {"parchment", parchment},
-            {"interior", interior},
-            {"building", building},
-            {"battlefield", battlefield},
-            {"town", town},
-            {"chapter", chapter},
-            {"pointer", pointer},
-            {"banner", banner},
-            {"cell", cell},
-            {"heap", heap},
-            {"finish", finish}};
+    return {{"landscape", landscape},     {"parchment", parchment}, {"interior", interior}, {"building", building},
+            {"battlefield", battlefield}, {"town", town},           {"chapter", chapter},   {"pointer", pointer},
+            {"banner", banner},           {"cell", cell},           {"heap", heap},         {"finish", finish}};
 }
 
 }  // namespace art

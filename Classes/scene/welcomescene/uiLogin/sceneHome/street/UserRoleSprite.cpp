@@ -14,7 +14,6 @@ namespace {
 
 constexpr Vec2 kFigurePlace{10, 80};
 constexpr int kShadowTag = 5;
-constexpr float kBuffIconSide = 44;
 
 }  // namespace
 
@@ -148,7 +147,6 @@ void UserRoleSprite::repositionSprite(int columnOffset) {
 void UserRoleSprite::showBuffIcon(const std::string& picture, int turnsLeft) {
     if (!buffIcon_) {
         const auto icon = engine::Sprite::create();
-        icon->setSize({kBuffIconSide, kBuffIconSide});
         figure_->addChild(icon);
         buffIcon_ = icon;
     }
@@ -164,7 +162,7 @@ void UserRoleSprite::createBuffActio(int turnsLeft) {
     buffIcon_->stopAllActions();
     buffIcon_->setColor({255, 255, 255});
     buffIcon_->setPosition(figure_->size().width / 2 + kFigurePlace.x,
-                           figure_->size().height - kFigurePlace.y + kBuffIconSide / 2);
+                           figure_->size().height - kFigurePlace.y + buffIcon_->size().height / 2);
     buffFlickers_ = turnsLeft == 1;
     buffIcon_->run(toAndFro(act::moveBy(kSwing, {0, -10})));
     if (buffFlickers_) buffIcon_->run(toAndFro(act::tintBy(kSwing, -127, -127, -127)));
