@@ -89,6 +89,10 @@ TEST_F(Formation, TheDefenceOpensWithItsStageAndIsSavedAfterTheAttack) {
     EXPECT_EQ(e.standing()[4], kLuBu);
 
     openFeatures();
+    e.window->SetCanChangeAtkDef(false);
+    e.tap(e.middleOf(stage.driver.find("tab2")));
+    EXPECT_EQ(e.standing()[4], kLuBu);
+    e.window->SetCanChangeAtkDef(true);
     stage.tap("tab2");
     EXPECT_EQ(e.standing(), Cells{kFirst});
     e.drag(e.card(kLuBu), e.cell(2));
@@ -192,12 +196,20 @@ TEST_F(Formation, TheGuideLeadsToTheDefenceAndThroughOneDrag) {
     EXPECT_EQ(e.standing(), (Cells{0, kFirst}));
     ASSERT_EQ(countOf<EmbattleNewGuideLayer>(), 1);
 
-    const Vec2 circled = e.middleOf(stage.driver.find("quan"));
-    e.tap(circled);
-    e.drag(circled, e.cell(8));
+    e.drag(e.middleOf(stage.driver.find("quan")), e.cell(8));
     EXPECT_EQ(role()->guide_step, 2705);
     EXPECT_EQ(countOf<EmbattleNewGuideLayer>(), 0);
-    EXPECT_NE(e.standing()[8], 0);
+    EXPECT_NE(e.standing()[8], 0) << "the first drag counts";
+}
+
+TEST_F(Formation, AGuideThatEndsHereHasALastWord) {
+    Editor e(stage);
+    e.window->ClickGuide();
+    stage.tap("quan");
+    e.close();
+    EXPECT_TRUE(reads(stage, "你已经可以独当一面了"));
+    stage.tap("700,300");
+    EXPECT_EQ(countOf<NewGuideLayer>(), 0);
 }
 
 TEST_F(Formation, AGuideThatWasLeftAtTheDragWaitsForTheCards) {

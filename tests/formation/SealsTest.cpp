@@ -2,6 +2,7 @@
 #include "support/Worlds.h"
 #include "tool/tool_war/MintMarkCfgUtils.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleEffect.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/MintMarkLayer.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/MintMarkLevelUpLayer.h"
 
 namespace {
@@ -140,6 +141,8 @@ TEST_F(Seals, OneOnTheFingerShowsWhereItWouldLieAndReturnsWhenTheTouchIsLost) {
         e.pull(e.cell(1), e.cell(7));
         stage.frames(2);
         EXPECT_EQ(e.glowing(), (Cells{0, 0, 0, 0, 0, 0, J, J, J}));
+        const MintMarkLayer* seals = allShown<MintMarkLayer>().at(0);
+        EXPECT_TRUE(seals->_haveShowMintMark(6) && !seals->_haveShowMintMark(1));
         lose();
         stage.frames(3);
         EXPECT_EQ(e.glowing(), (Cells{J, J, J}));

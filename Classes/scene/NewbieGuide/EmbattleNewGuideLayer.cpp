@@ -32,7 +32,15 @@ bool EmbattleNewGuideLayer::init() {
     circle_ = layout->find<engine::ImageView>("quan");
     circle_->setAnchor({0.5f, 0.5f});
     circle_->setPicture("v1_xishou_buzhen_quan.png");
-    circle_->onTouch(this, &EmbattleNewGuideLayer::clickQuan);
+    // The press isn't swallowed: it is the beginning of the drag that the hand has shown.
+    const auto press = engine::make<engine::TouchListener>();
+    press->began = [this](const engine::Touch& touch) {
+        if (!circle_->hits(touch.location)) return false;
+        clickQuan();
+        return true;
+    };
+    circle_->setTouchEnabled(false);
+    circle_->listen(press);
     addChild(layout);
 
     const auto mark = engine::ImageView::create("v1_xishou_buzhen_quan2.png");
@@ -60,7 +68,8 @@ void EmbattleNewGuideLayer::setPos(Widget* widget, int) {
 
 void EmbattleNewGuideLayer::setTargetLayer(engine::Layer*) {
     setTouchEnabled(true);
-    for (Widget* widget : {root_.get(), static_cast<Widget*>(circle_.get()), hand_.get(), portrait_.get()}) {
+    circle_->dropListeners();
+    for (Widget* widget : {root_.get(), hand_.get(), portrait_.get()}) {
         if (widget) widget->setTouchEnabled(false);
     }
     m_dimLayer->setVisible(false);
@@ -72,10 +81,8 @@ void EmbattleNewGuideLayer::closeMe() {
     remove();
 }
 
-/// The press is enough; what follows of that touch comes too late.
-void EmbattleNewGuideLayer::clickQuan(Widget*, engine::TouchCode code) {
-    if (!parent()) return;
+void EmbattleNewGuideLayer::clickQuan() {
     NewGuideLayer::nextNewGuide();
-    m_callback(this, code);
+    m_callback(this, engine::TouchCode::Began);
     remove();
 }

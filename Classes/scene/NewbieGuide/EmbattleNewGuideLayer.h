@@ -25,7 +25,7 @@ public:
 
 private:
     bool init();
-    void clickQuan(engine::Widget* sender, engine::TouchCode code);
+    void clickQuan();
 
     engine::Found<engine::Widget> root_;
     engine::Found<engine::ImageView> circle_;

@@ -172,13 +172,18 @@ void EmbattleLayer::showTab(Tab tab) {
     if (tab == kSealsTab) setFocus(kNoCell);
 }
 
+void EmbattleLayer::SetCanChangeAtkDef(bool can) {
+    canChangeMode_ = can;
+    for (const char* name : {"tab1", "tab2"}) find<Widget>(name)->setTouchEnabled(can);
+}
+
 void EmbattleLayer::selectAttackFun(Widget*, TouchCode code) {
-    if (code == TouchCode::Ended && embattleMode_ != em_attack) setEmbattleMode(em_attack);
+    if (code == TouchCode::Ended && embattleMode_ != em_attack && canChangeMode_) setEmbattleMode(em_attack);
 }
 
 void EmbattleLayer::selectDefindFun(Widget*, TouchCode code) {
     if (code != TouchCode::Ended || !UnLock::isUnLock(kUnlockDefence)) return;
-    if (embattleMode_ != em_defence) setEmbattleMode(em_defence);
+    if (embattleMode_ != em_defence && canChangeMode_) setEmbattleMode(em_defence);
 }
 
 void EmbattleLayer::setEmbattleMode(EMBATTLE_MODE mode) {
@@ -222,13 +227,25 @@ void EmbattleLayer::setZhandouliText() {
 void EmbattleLayer::showGuideLayer() {
     if (role()->guide_step == kGuideDefence) {
         NewGuideLayer::pointAt(find("tab2"), "EmbattleLayer", {this, &EmbattleLayer::selectDefindFun});
-    } else if (role()->guide_step == kGuideDrag && !avatars_.empty()) {
-        const auto guide = EmbattleNewGuideLayer::showGuidLayer("EmbattleLayer");
-        guide->setTargetPoint(embattlePositions_.back().node);
-        const auto free = std::ranges::find(avatars_, false, &GeneralAvatar::GetSelectMode);  // a grey card won't move
-        guide->setPos(free == avatars_.end() ? avatars_.front() : *free);
-        engine::Director::instance().scene()->addChild(guide, kMessageZ);
+    } else if (role()->guide_step == kGuideDrag) {
+        showDragGuide({});
     }
+}
+
+void EmbattleLayer::showDragGuide(const EmbattleNewGuideLayer::Handler& onBegun) {
+    const auto guide = avatars_.empty() ? nullptr : EmbattleNewGuideLayer::showGuidLayer("EmbattleLayer", onBegun);
+    if (!guide) return;
+    guide->setTargetPoint(embattlePositions_.back().node);
+    const auto free = std::ranges::find(avatars_, false, &GeneralAvatar::GetSelectMode);  // a grey card won't move
+    guide->setPos(free == avatars_.end() ? avatars_.front() : *free);
+    engine::Director::instance().scene()->addChild(guide, kMessageZ);
+}
+
+void EmbattleLayer::ShowNewGuaidTalk() {
+    const auto guide = NewGuideLayer::showGuidLayer("EmbattleLayer", nullptr);
+    if (!guide) return;
+    guide->setText({"你已经可以独当一面了，现在开启真正的冒险吧！"});
+    guide->setRootTouchEnabled(false);
 }
 
 // --- Closing ---
@@ -253,6 +270,7 @@ void EmbattleLayer::onExit() {
         if (cell.general) cell.general->remove();
     }
     if (auto* home = dynamic_cast<SceneHome*>(parent())) home->setButtonEnable(true);
+    if (guideEnded_ && role()->role_id == roleId_) ShowNewGuaidTalk();
     UIModelLayer::onExit();
 
     if (embattlePositions_.empty()) {  // it goes while it loads

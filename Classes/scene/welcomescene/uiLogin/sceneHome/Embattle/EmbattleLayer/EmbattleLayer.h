@@ -37,6 +37,13 @@ public:
 
     /// Shows the power and the number of generals of the formation on view.
     void setZhandouliText();
+
+    /// Whether the two buttons that switch between attack and defence take touches.
+    void SetCanChangeAtkDef(bool can);
+    bool CanChangeAtkOrDef() const { return canChangeMode_; }
+
+    /// Ends the guide with its drag: once that is begun, a last word follows when the editor goes. No step does so yet.
+    void ClickGuide() { showDragGuide({this, &EmbattleLayer::ClickGuideEnd}); }
     void onClickClose(engine::Widget* sender, engine::TouchCode code) override;
 
 protected:
@@ -71,6 +78,9 @@ private:
     void setEmbattleMode(EMBATTLE_MODE mode);
     void showModeButtons();
     void showGuideLayer();
+    void showDragGuide(const engine::Callback<engine::Node*, engine::TouchCode>& onBegun);
+    void ClickGuideEnd(engine::Node*, engine::TouchCode) { guideEnded_ = true; }
+    static void ShowNewGuaidTalk();
     Sets& shownSets() { return embattleMode_ == em_attack ? attackSets_ : defenceSets_; }
     /// Null for a general who has no card.
     GeneralAvatar* cardOf(int generalCode) const;
@@ -106,6 +116,8 @@ private:
     EMBATTLE_MODE embattleMode_ = em_attack;  // the one on view
     int maxGeneralCount_ = kCells;
     Tab curTab_ = kGeneralsTab;
+    bool canChangeMode_ = true;
+    bool guideEnded_ = false;
 
     std::vector<EmbattlePosition> embattlePositions_;  // empty until the fighters' pictures are loaded
     int focusCell_ = kNoCell;

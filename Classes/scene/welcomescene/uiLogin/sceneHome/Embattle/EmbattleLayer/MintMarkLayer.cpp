@@ -225,6 +225,10 @@ void MintMarkLayer::showPreview(int cell) {
     }
 }
 
+bool MintMarkLayer::_haveShowMintMark(int cell) const {
+    return previewCell_ != kNoCell && std::ranges::count(_getEmbattleIndex(previewCell_), cell) > 0;
+}
+
 void MintMarkLayer::onTouchEnded(const Touch& touch) {
     if (state_ == TouchState::OnIcon) openSealWindow();
     if (state_ == TouchState::Dragging) drop(touch);

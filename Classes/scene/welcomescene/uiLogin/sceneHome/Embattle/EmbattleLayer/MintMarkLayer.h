@@ -24,6 +24,12 @@ struct MintMark_SelectInfo {
 /// the layer into the role's record.
 class MintMarkLayer : public UIModelLayer {
 public:
+    /// A seal as it lies in one cell.
+    struct Slot {
+        MintMarkType type = mmt_none;
+        engine::WeakRef<engine::Node> sprite;
+    };
+
     /// Takes the panel with the five seals out of the editor's layout.
     static engine::Ref<MintMarkLayer> create(EmbattleLayer* editor, engine::Widget* panel) {
         return built(&MintMarkLayer::init, editor, panel);
@@ -39,7 +45,11 @@ public:
     /// How many generals stand on that seal, 0 to 3.
     int getUseMintMarkCount(MintMarkType type) const;
     MintMark_Embattle_Type getEmbattleType() const { return layer_; }
-    /// The seal that shows in a cell.
+    /// The seals on view, by cell.
+    const std::array<Slot, 9>& getMinMarkInfo() const { return slots_; }
+    /// Whether the seal on the finger shows in that cell.
+    bool _haveShowMintMark(int cell) const;
+    /// The seal that lies in a cell.
     MintMarkType getTypeByEmbattleIndex(int cell) const { return slots_.at(cell).type; }
     /// The big icon.
     static std::string getPngNameByMintMarkType(MintMarkType type);
@@ -55,11 +65,6 @@ protected:
 private:
     enum class TouchState { Idle, OnIcon, OnCell, Dragging };
     using Group = std::array<int, 3>;
-    /// A seal as it lies in one cell.
-    struct Slot {
-        MintMarkType type = mmt_none;
-        engine::WeakRef<engine::Node> sprite;
-    };
     static constexpr int kNoCell = -1;
 
     bool init(EmbattleLayer* editor, engine::Widget* panel);
