@@ -15,14 +15,6 @@ constexpr const char* kClosed = "数据发送失败";
 
 constexpr const char* kPropFailed = "道具使用失败";
 
-using Step = std::function<void(Session&)>;
-
-Step taps(std::vector<std::string> targets) {
-    return [targets](Session& session) {
-        for (const std::string& target : targets) session.stage.tap(target);
-    };
-}
-
 template <class Window>
 Step inWindow(const char* command) {
     return [command](Session& session) {

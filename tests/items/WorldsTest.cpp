@@ -11,14 +11,6 @@
 
 namespace {
 
-using Step = std::function<void(Session&)>;
-
-Step taps(std::vector<const char*> targets) {
-    return [targets](Session& session) {
-        for (const char* target : targets) session.stage.tap(target);
-    };
-}
-
 /// A tired lord with a month card, money and a few potions opens that window.
 template <class Window>
 Step opens() {

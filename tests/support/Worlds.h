@@ -19,6 +19,15 @@ struct Press {
     bool awaited = true;
 };
 
+using Step = std::function<void(Session&)>;
+
+/// Taps one after the other.
+inline Step taps(std::vector<std::string> targets) {
+    return [targets](Session& session) {
+        for (const std::string& target : targets) session.stage.tap(target);
+    };
+}
+
 /// Tries each press against a server that answers, refuses, stays silent or is gone:
 ///
 ///     INSTANTIATE_TEST_SUITE_P(Popups, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);

@@ -38,7 +38,7 @@ void GeneralWarAvantar::initAvatar(int generalCode, const std::string& name) {
 void GeneralWarAvantar::resetAvantar(int generalCode, const std::string& name) {
     if (portrait_) portrait_->remove();
     const auto portrait = engine::make<engine::NineSlice>();
-    portrait->setFrame(engine::SpriteFrame::load("avatar_" + WarGloableFun::getGeneralResCode(generalCode) + ".png"));
+    portrait->setFrame(engine::SpriteFrame::load(WarGloableFun::getGenralNameByCode(generalCode)));
     portrait->setSize(kPortraitSize);
     portrait->setPosition(middleOf(this));
     addChild(portrait);

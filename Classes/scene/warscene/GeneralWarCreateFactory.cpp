@@ -1,23 +1,21 @@
 #include "scene/warscene/GeneralWarCreateFactory.h"
 
 #include "base/Format.h"
-#include "engine/io/Files.h"
 #include "engine/render/Texture.h"
 #include "scene/warscene/EventCreators.h"
 #include "scene/warscene/WarGloableFun.h"
+#include "base/NumberedFiles.h"
 #include "tool/CodeMapCfgUtils.h"
 
 namespace {
 
 constexpr const char* kDefaultLook = "gong_sun_zhan";
 
-/// Loads the numbered sheets of a name up to the first missing one.
-bool addSheets(const std::string& name) {
-    for (int i = 0;; ++i) {
-        const std::string sheet = strFormat("%s_%d.plist", name.c_str(), i);
-        if (!engine::Files::instance().exists(sheet)) return i > 0;
-        engine::FrameCache::instance().addSheet(sheet);
-    }
+/// False when there are none.
+bool addSheets(const char* format, const std::string& name) {
+    const std::vector<std::string> sheets = numberedFiles(format, name.c_str());
+    for (const std::string& sheet : sheets) engine::FrameCache::instance().addSheet(sheet);
+    return !sheets.empty();
 }
 
 engine::Ref<IActionEvent> handlerOf(const std::vector<EventClassInfo>& table, const std::string& key) {
@@ -57,10 +55,10 @@ engine::Ref<GeneralWarSprite> GeneralWarCreateFactory::createGeneral(const Gener
     return fighter;
 }
 
-bool GeneralWarCreateFactory::addGeneralImage(const std::string& resName) { return addSheets(resName); }
+bool GeneralWarCreateFactory::addGeneralImage(const std::string& resName) { return addSheets("%s_%d.plist", resName); }
 
 void GeneralWarCreateFactory::AddSkillRes(int skillCode) {
-    addSheets("skill_" + WarGloableFun::getSkillResCode(skillCode));
+    addSheets("skill_%s_%d.plist", WarGloableFun::getSkillResCode(skillCode));
 }
 
 void GeneralWarCreateFactory::RemoveGeneralImage(const std::string& resName) { WarGloableFun::addRemoveFile(resName); }

@@ -5,11 +5,11 @@
 #include "base/Format.h"
 #include "base/ItemCode.h"
 #include "engine/base/Log.h"
-#include "engine/io/Files.h"
 #include "engine/render/Texture.h"
 #include "game/CBFun.h"
 #include "game/Game.h"
 #include "tool/ChaptersInfoUtils.h"
+#include "base/NumberedFiles.h"
 #include "tool/CodeMapCfgUtils.h"
 
 namespace {
@@ -51,7 +51,7 @@ std::string WarGloableFun::getGeneralNameValue(const std::string& resCode) {
 }
 
 std::string WarGloableFun::getGenralNameByCode(int code) {
-    return "avatar_" + getGeneralResCode(code >= 9999 ? generalOfFragment(code) : code) + ".png";
+    return strFormat("avatar_%s.png", getGeneralResCode(code >= 9999 ? generalOfFragment(code) : code).c_str());
 }
 
 int WarGloableFun::GetSkillATKType(int skillCode) {
@@ -80,13 +80,13 @@ void WarGloableFun::removeFile(const std::string& keptName) {
     for (const std::string& name : std::exchange(vec_removeFiles_, {})) {
         if (name == keptName) continue;
         engine::log("removeFile:%s", name.c_str());
-        for (int i = 0;; ++i) {
-            const std::string sheet = strFormat("%s_%d.plist", name.c_str(), i);
-            if (!engine::Files::instance().exists(sheet)) break;
-            engine::FrameCache::instance().removeSheet(sheet);
-            engine::TextureCache::instance().remove(strFormat("%s_%d.png", name.c_str(), i));
-        }
+        for (const std::string& sheet : numberedFiles("%s_%d.plist", name.c_str())) removeSheet(sheet);
     }
+}
+
+void WarGloableFun::removeSheet(const std::string& sheet) {
+    engine::FrameCache::instance().removeSheet(sheet);
+    engine::TextureCache::instance().remove(sheet.substr(0, sheet.rfind('.')) + ".png");
 }
 
 void WarGloableFun::resetEmbatSetting(const std::vector<int>& generalCodes, EMBATTLE_MODE mode) {

@@ -44,6 +44,8 @@ public:
     static void eraseFile(const std::string& name);
     /// Drops all but one, and forgets them all.
     static void removeFile(const std::string& keptName);
+    /// Drops any sheet at once, with its picture.
+    static void removeSheet(const std::string& sheet);
 
     /// Puts these nine generals into a formation, without seals.
     static void resetEmbatSetting(const std::vector<int>& generalCodes, EMBATTLE_MODE mode);

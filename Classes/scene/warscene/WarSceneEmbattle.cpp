@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/AudioService.h"
 #include "base/GlobalFunction.h"
 #include "engine/core/Director.h"
 #include "game/Game.h"
@@ -9,7 +8,6 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/warscene/GeneralWarCreateFactory.h"
 #include "scene/warscene/GeneralWarSprite.h"
-#include "scene/warscene/WarGloableFun.h"
 #include "scene/warscene/WarScene.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralDetailTipsLayer.h"
@@ -29,11 +27,6 @@ constexpr int kFromCellZ = 20;
 constexpr float kTapReach = 20;  // a finger that moves so far hasn't tapped
 
 int codeOf(const GeneralWarSprite* fighter) { return fighter->getGeneralModule()->generalCode; }
-
-void embattleSound(int generalCode) {
-    const std::string file = "shang_zhen_" + WarGloableFun::getGeneralResCode(generalCode) + ".mp3";
-    AudioService::sharePlayMusic()->playEffectByType(file.c_str());
-}
 
 /// An overlay of the guide while the player must follow it, or null.
 Node* forcedGuide(int tag) {
@@ -195,7 +188,7 @@ void WarScene::deployFighter(GeneralWarSprite* fighter, int cell) {
     }
     const bool joins = !replaced;
     if (replaced) removeGerneral(replaced, true);
-    embattleSound(codeOf(fighter));
+    fighter->embattleAvatar->embattleSound();
     fighter->PlayShangZhen(true);
     attackFighters_.emplace_back(fighter);
     place(fighter, cell);

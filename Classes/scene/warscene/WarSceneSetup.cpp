@@ -4,12 +4,13 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/core/Director.h"
-#include "engine/io/Files.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
 #include "scene/warscene/WarScene.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/tool_war/SpecialUtils.h"
+#include "base/NumberedFiles.h"
+#include "scene/warscene/WarGloableFun.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 
 using engine::Ref;
@@ -27,21 +28,6 @@ constexpr int kGroundZ = -99;
 constexpr int kLayoutZ = 99;
 constexpr int kBannerZ = 100;
 constexpr const char* kPanelPicture = "v1_shop_wujiang_diban.png";
-constexpr const char* kSharedSheets[] = {"war_share", "war_blood"};
-constexpr const char* kNumberedSheets[] = {"pao_she_wu_", "keep_buff_"};
-
-/// Calls with "PREFIX0", "PREFIX1", ... for as long as a file of that name and ending exists.
-template <class Visit>
-void forEachNumbered(const std::string& prefix, const char* ending, Visit visit) {
-    for (int k = 0; engine::Files::instance().exists(prefix + std::to_string(k) + ending); ++k) {
-        visit(prefix + std::to_string(k));
-    }
-}
-
-void removeSheet(const std::string& name) {
-    engine::FrameCache::instance().removeSheet(name + ".plist");
-    engine::TextureCache::instance().remove(name + ".png");
-}
 
 /// How often a day the stage with that code may be attacked, which tells generals and bosses from the rest. The id of a
 /// report is read as a code too; 0 where that finds nothing.
@@ -171,27 +157,30 @@ GeneralAvatar* WarScene::cardOf(int generalCode) const {
 // --- Pictures ---
 
 void WarScene::AddShareWarImage() {
-    const auto queue = [this](const std::string& name) { sharedImages_.addPreFile(name + ".png"); };
-    for (const char* name : kSharedSheets) queue(name);
-    for (const char* prefix : kNumberedSheets) forEachNumbered(prefix, ".png", queue);
+    for (const char* picture : {"war_share.png", "war_blood.png"}) sharedImages_.addPreFile(picture);
+    for (const char* format : {"pao_she_wu_%d.png", "keep_buff_%d.png"}) {
+        for (const std::string& picture : numberedFiles(format)) sharedImages_.addPreFile(picture);
+    }
     sharedImages_.LoadBegin({});
 }
 
 void WarScene::AddSkillRes(const std::string& resCode, LoadImages& loader) {
     skillSheets_.insert(resCode);
-    forEachNumbered("skill_" + resCode + "_", ".png",
-                    [&](const std::string& name) { loader.addPreFile(name + ".png"); });
+    for (const std::string& picture : numberedFiles("skill_%s_%d.png", resCode.c_str())) loader.addPreFile(picture);
 }
 
 void WarScene::RemoveShareWarImage() {
-    for (const char* name : kSharedSheets) removeSheet(name);
-    forEachNumbered("special_texiao", ".plist", removeSheet);
-    for (const char* prefix : kNumberedSheets) forEachNumbered(prefix, ".plist", removeSheet);
+    for (const char* sheet : {"war_share.plist", "war_blood.plist"}) WarGloableFun::removeSheet(sheet);
+    for (const char* format : {"special_texiao%d.plist", "pao_she_wu_%d.plist", "keep_buff_%d.plist"}) {
+        std::ranges::for_each(numberedFiles(format), WarGloableFun::removeSheet);
+    }
 
     std::vector<std::string> withEffects;
     SpecialUtils::getNewInstance()->GetAllSkillNameVec(withEffects);
     skillSheets_.insert(withEffects.begin(), withEffects.end());
-    for (const std::string& skill : skillSheets_) forEachNumbered("skill_" + skill + "_", ".plist", removeSheet);
+    for (const std::string& skill : skillSheets_) {
+        std::ranges::for_each(numberedFiles("skill_%s_%d.plist", skill.c_str()), WarGloableFun::removeSheet);
+    }
 
     engine::TextureCache::instance().remove(backMapName_);
     engine::TextureCache::instance().remove(kPanelPicture);

@@ -3,7 +3,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
-#include "engine/io/Files.h"
+#include "base/NumberedFiles.h"
 #include "engine/node/Sprite.h"
 
 namespace {
@@ -29,9 +29,7 @@ void removeGlitter(engine::Node* parent) {
 }
 
 void loadActionImg() {
-    for (int number = 0;; ++number) {
-        const std::string sheet = strFormat("jiang_li_da_ting_%d.plist", number);
-        if (!engine::Files::instance().exists(sheet)) return;
+    for (const std::string& sheet : numberedFiles("jiang_li_da_ting_%d.plist")) {
         engine::FrameCache::instance().addSheet(sheet);
     }
 }

@@ -20,7 +20,7 @@ constexpr std::size_t kGarrisonSlots = 5;
 
 ImageView* showGeneral(const LOAD_GENERALS::DOWN_DATA& general, const engine::Node& slot) {
     const auto portrait = slot.find<ImageView>("icon");
-    portrait->setPicture("avatar_" + WarGloableFun::getGeneralResCode(general.generalCode) + ".png");
+    portrait->setPicture(WarGloableFun::getGenralNameByCode(general.generalCode));
     const auto level = slot.find<Text>("lv");
     level->setText(std::to_string(general.level));
     TextEffect::textAddStroke(level, {45, 27, 7}, TextEffect::kLight, 2);

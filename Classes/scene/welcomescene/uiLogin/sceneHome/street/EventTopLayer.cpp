@@ -5,10 +5,10 @@
 #include "engine/action/Actions.h"
 #include "engine/base/Utf8.h"
 #include "engine/core/Director.h"
-#include "engine/io/Files.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
 #include "uiCommon/control/TextEffect.h"
+#include "base/NumberedFiles.h"
 #include "uiCommon/modelwindow/Screen.h"
 
 using engine::Director;
@@ -163,11 +163,7 @@ void EventTopLayer::createMateAction() {
 }
 
 void EventTopLayer::loadActionImg() {
-    for (int i = 0;; ++i) {
-        const std::string sheet = strFormat("pi_pei_%d.plist", i);
-        if (!engine::Files::instance().exists(sheet)) return;
-        engine::FrameCache::instance().addSheet(sheet);
-    }
+    for (const std::string& sheet : numberedFiles("pi_pei_%d.plist")) engine::FrameCache::instance().addSheet(sheet);
 }
 
 void EventTopLayer::finishAction() { matching_->run(act::forever(passingFaces())); }

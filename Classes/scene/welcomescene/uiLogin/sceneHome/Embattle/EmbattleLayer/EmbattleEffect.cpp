@@ -3,7 +3,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
-#include "engine/io/Files.h"
+#include "base/NumberedFiles.h"
 #include "engine/node/Sprite.h"
 
 namespace act = engine::act;
@@ -16,14 +16,7 @@ namespace {
 constexpr const char* kEffectName = "embattle_effect";
 constexpr float kFrameSeconds = 0.12f;
 
-std::vector<std::string> sheets() {
-    std::vector<std::string> names;
-    for (int k = 0;; ++k) {
-        std::string name = strFormat("bu_zhen_ke_yin_%d.plist", k);
-        if (!engine::Files::instance().exists(name)) return names;
-        names.push_back(std::move(name));
-    }
-}
+std::vector<std::string> sheets() { return numberedFiles("bu_zhen_ke_yin_%d.plist"); }
 
 Ref<engine::Action> frames(const std::string& format) {
     return GlobalFunction::CreateIntervalActionByPlist(format.c_str(), 1, kFrameSeconds);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/core/Director.h"
@@ -22,11 +21,6 @@ constexpr int kHandZ = 20;
 bool isTap(const Touch& touch) { return touch.start.distance(touch.location) < 20; }
 int codeOf(const GeneralWarSprite* fighter) { return fighter->getGeneralModule()->generalCode; }
 std::string resNameOf(int generalCode) { return WarGloableFun::getInstance()->getGeneralResCode(generalCode); }
-
-void embattleSound(int generalCode) {
-    const std::string file = strFormat("shang_zhen_%s.mp3", resNameOf(generalCode).c_str());
-    AudioService::sharePlayMusic()->playEffectByType(file.c_str());
-}
 
 Ref<engine::Action> wjSelectAction() {
     return act::forever(act::sequence({act::fadeTo(1.2f, 10), act::fadeTo(1.2f, 255)}));
@@ -154,7 +148,7 @@ bool EmbattleLayer::placeFromList(int cell) {
     shownSets()[cell].code = codeOf(moveGeneral_.get());
     WarGloableFun::eraseFile(resNameOf(shownSets()[cell].code));  // he may have been taken off before
     removeGerneral(standing);
-    embattleSound(shownSets()[cell].code);
+    moveGeneral_->embattleAvatar->embattleSound();
     return true;
 }
 

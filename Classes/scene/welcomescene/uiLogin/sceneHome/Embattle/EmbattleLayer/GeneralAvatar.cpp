@@ -3,6 +3,8 @@
 #include "base/GlobalFunction.h"
 #include "engine/ui/Layout.h"
 #include "scene/warscene/WarGloableFun.h"
+#include "base/AudioService.h"
+#include "base/Format.h"
 #include "uiCommon/control/TextEffect.h"
 
 using engine::ImageView;
@@ -22,7 +24,7 @@ bool GeneralAvatar::initAvatar(GeneralModule* general) {
 
     GlobalFunction::setGenerlFrame(general->hierarchy, &*find<ImageView>("frame"));
     portrait_ = find<ImageView>("avatar");
-    portrait_->setPicture("avatar_" + WarGloableFun::getInstance()->getGeneralResCode(general->generalCode) + ".png");
+    portrait_->setPicture(WarGloableFun::getGenralNameByCode(general->generalCode));
     const auto level = find<engine::Text>("lv");
     level->setText(std::to_string(general->level));
     TextEffect::textAddStroke(level, {45, 27, 7}, TextEffect::kMedium, 2);
@@ -33,4 +35,9 @@ bool GeneralAvatar::initAvatar(GeneralModule* general) {
 void GeneralAvatar::setSelectMode(bool selected) {
     selected_ = selected;
     portrait_->setGray(selected);
+}
+
+void GeneralAvatar::embattleSound() const {
+    const std::string name = WarGloableFun::getGeneralResCode(general_->generalCode);
+    AudioService::sharePlayMusic()->playEffectByType(strFormat("shang_zhen_%s.mp3", name.c_str()).c_str());
 }

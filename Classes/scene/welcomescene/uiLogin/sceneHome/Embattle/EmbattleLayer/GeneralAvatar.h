@@ -15,6 +15,8 @@ public:
     /// Selected: he stands in the formation or is in the player's hand, and his portrait is grey.
     void setSelectMode(bool selected);
     bool GetSelectMode() const { return selected_; }
+    /// What he calls when he is put into a formation.
+    void embattleSound() const;
 
 private:
     bool initAvatar(GeneralModule* general);

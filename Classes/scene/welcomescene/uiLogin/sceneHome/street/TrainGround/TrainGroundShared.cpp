@@ -44,7 +44,7 @@ bool setWujiang(const GUARD_GENERAL& general, Node* root, int slot) {
     place->setTag(general.generalCode);
     GlobalFunction::setGenerlFrame(general.hierarchy, place->find<ImageView>("frame"));
 
-    const std::string portrait = "avatar_" + WarGloableFun::getGeneralResCode(general.generalCode) + ".png";
+    const std::string portrait = WarGloableFun::getGenralNameByCode(general.generalCode);
     const bool known = engine::Files::instance().exists(portrait);
     place->find<ImageView>("icon")->setPicture(known ? portrait : "avatar_xiao_bing_02.png");
 
