@@ -25,10 +25,14 @@ bool PostSprite::takeRow(const char* className) {
     return row;
 }
 
-Rect PostSprite::getRect(const Node* node, bool world) {
+Vec2 PostSprite::convertToLeftBottom(const Node* node, bool world) {
     const Vec2 at = world ? node->worldPosition() : node->position();
-    const auto [width, height] = node->size();
-    return {at.x - node->anchor().x * width, at.y - node->anchor().y * height, width, height};
+    return at - Vec2{node->anchor().x * node->size().width, node->anchor().y * node->size().height};
+}
+
+Rect PostSprite::getRect(const Node* node, bool world) {
+    const Vec2 corner = convertToLeftBottom(node, world);
+    return {corner.x, corner.y, node->size().width, node->size().height};
 }
 
 Rect PostSprite::insideRect(Rect a, Rect b) {

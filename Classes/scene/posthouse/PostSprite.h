@@ -25,15 +25,17 @@ public:
 
     // --- Geometry ---
 
-    /// The node's unscaled rectangle, in the window or in its parent.
+    /// The node's unscaled rectangle and its lower left corner, in the window or in its parent.
+    static engine::Vec2 convertToLeftBottom(const engine::Node* node, bool world);
     static engine::Rect getRect(const engine::Node* node, bool world);
+    static void setPositionOffset(engine::Node* node, float dx, float dy) { node->setPosition(node->position() + engine::Vec2{dx, dy}); }
     /// What two overlapping rectangles share.
     static engine::Rect insideRect(engine::Rect a, engine::Rect b);
     /// The part that collides, in the window. It moves with the sprite.
     void setImpactRect(engine::Rect world);
     engine::Rect getImpactRect() const;
     /// Lifts an item by what its row of the table says.
-    void fixPositionByOffset() { setY(position().y + row_.yoffset); }
+    void fixPositionByOffset() { setPositionOffset(this, 0, row_.yoffset); }
 
     void setMapIndex(MapIndex index) { mapIndex_ = index; }
     MapIndex getMapIndex() const { return mapIndex_; }

@@ -137,6 +137,7 @@ private:
     bool InitBackMap();
     std::string groundPicture() const;
     void createWarUI();
+    void CreateTimeControl();
     void createWarPosition();
     engine::Vec2 getWarPosition(int index) const;
     void IntGeneral();

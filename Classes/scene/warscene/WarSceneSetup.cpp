@@ -78,9 +78,13 @@ void WarScene::createWarUI() {
     startButton_->onTouch(this, &WarScene::clickStartBtn);
     startButton_->setVisible(false);
     layout->find("back")->setVisible(false);
-    clockText_ = layout->find<Text>("time");
-    SetTimeControl(kClockSeconds);
+    CreateTimeControl();
     createDrugs();
+}
+
+void WarScene::CreateTimeControl() {
+    clockText_ = layoutRoot_->find<Text>("time");
+    SetTimeControl(kClockSeconds);
 }
 
 void WarScene::createWarPosition() {

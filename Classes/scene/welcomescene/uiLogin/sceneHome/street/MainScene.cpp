@@ -52,12 +52,16 @@ bool MainScene::init() {
     // Until it has a scene of its own the street belongs to the one it was opened from, and goes with that.
     openedFrom_ = scene();
     openedFrom_->setUserObject(this);
+    loadingAllImg();
+    return true;
+}
+
+void MainScene::loadingAllImg() {
     WaitingLayer::ShowGuanyuLayer();
     FrameCache::instance().addSheet("war_blood.plist");
     for (const std::string& picture : streetPictures(true)) addPreFile(picture);
     addPreFile("v1_qizi_zhaoyu.png");
     LoadBegin({});
-    return true;
 }
 
 std::vector<std::string> MainScene::streetPictures(bool existingOnly) const {

@@ -82,6 +82,7 @@ private:
     // Coming and going
     bool init();
     std::vector<std::string> streetPictures(bool existingOnly) const;
+    void loadingAllImg();
     void LoadFileEnd() override;
     bool buildMap();
     void onEnter() override;

@@ -61,7 +61,7 @@ bool MapLayer::init(int street, int kind, int heading, Vec2 tile) {
     setSize(kBoard);
     if (!addMapWithJsonFile()) return false;
     setSpriteZorder();
-    for (const EstateModule* estate : game()->getEstateList()) setBuildFlagNotification(estate->buildingCode, true);
+    initBuildSta();
     initEvenIcon();
     if (!initUserRole(kind, heading)) return false;
 
@@ -192,6 +192,10 @@ int MapLayer::getFirstBuildID() {
 bool MapLayer::isClickLocalBuild(int code) const {
     const RoadInfo* road = RoadUtils::shareInstance()->getBuildInfo(street_, tile_);
     return road && road->buildID == code;
+}
+
+void MapLayer::initBuildSta() {
+    for (const EstateModule* estate : game()->getEstateList()) setBuildFlagNotification(estate->buildingCode, true);
 }
 
 void MapLayer::setBuildFlagNotification(int code, bool occupied) {

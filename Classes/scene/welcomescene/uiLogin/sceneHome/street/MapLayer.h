@@ -83,6 +83,8 @@ private:
     bool init(int street, int kind, int heading, engine::Vec2 tile);
     bool addMapWithJsonFile();
     void setSpriteZorder();
+    /// Raises the flags of all his estates.
+    void initBuildSta();
     void initEvenIcon();
     bool initUserRole(int kind, int heading);
     /// A picture on the ground of a tile.
@@ -95,6 +97,8 @@ private:
     void leaveTiled(engine::Vec2 point) override { repositionCenter(point); }
     void endWalk(int x, int y, int heading) override;
 
+    /// How far scaling about its middle has moved the layer's corner.
+    engine::Vec2 getScaleZeroPos() const;
     /// Where the layer must lie to have that point of the scaled map in the middle of the window.
     engine::Vec2 centringOn(engine::Vec2 point) const;
     bool isResting() const;

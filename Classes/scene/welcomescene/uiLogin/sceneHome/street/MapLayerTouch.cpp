@@ -32,6 +32,8 @@ constexpr int kLeastAlpha = 100;  // of a pixel that can be tapped
 
 engine::Scene* scene() { return engine::Director::instance().scene(); }
 
+void clickBuildAction(Node* house) { house->run(act::sequence({act::scaleTo(0.1f, 1.05f), act::scaleTo(0.1f, 1)})); }
+
 /// A public building is used on arrival; a tap only shows it.
 template <class Window>
 Ref<UIModelLayer> toLookAt() {
@@ -55,10 +57,11 @@ Vec2 MapLayer::getClickIndex(Vec2 point) const {
                                               point);
 }
 
+Vec2 MapLayer::getScaleZeroPos() const { return Vec2{size().width, size().height} / 2 * (scale() - 1); }
+
 Vec2 MapLayer::centringOn(Vec2 point) const {
-    const Vec2 scaledCorner = Vec2{size().width, size().height} / 2 * (scale() - 1);
     const float lower = (size().height - map_->size().height + 1.5f * map_->tileSize().height) / 2;
-    return scaledCorner + Vec2{engine::winSize().width / 2, engine::winSize().height / 2 - lower} - point;
+    return getScaleZeroPos() + Vec2{engine::winSize().width / 2, engine::winSize().height / 2 - lower} - point;
 }
 
 void MapLayer::repositionCenter(int x, int y) { repositionCenter(centreOf(*map_, tileAt(x, y), scale())); }
@@ -198,7 +201,7 @@ void MapLayer::showEstate(int code) {
     scene()->addChild(panel);
     // Even an empty record: without one the bar would be the player's own message board.
     addOwnerBar(panel)->initMateInfo(mine ? nullptr : &owner_, panel->layoutRoot(), false);
-    selected_->run(act::sequence({act::scaleTo(0.1f, 1.05f), act::scaleTo(0.1f, 1)}));
+    clickBuildAction(selected_);
 }
 
 void MapLayer::callBackBuildSearch(int code, const FullMessage& reply) {

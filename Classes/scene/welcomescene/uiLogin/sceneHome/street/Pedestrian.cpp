@@ -85,32 +85,33 @@ void Pedestrian::setDir(int heading) {
 void Pedestrian::turnRound(int heading) {
     if (heading == heading_) return;
     setDir(heading);
-    image_->stopAllActions();
+    removeAction();
 }
 
 void Pedestrian::move(int heading) {
     if (state_ == State::Walking && heading == heading_) return;
     setDir(heading);
-    image_->stopAllActions();
+    removeAction();
     state_ = State::Walking;
     if (!view().walking.empty()) image_->run(act::forever(act::animate(view().walking)));
 }
 
 void Pedestrian::stopMove() {
-    image_->stopAllActions();
+    removeAction();
     state_ = State::Stopped;
 }
 
 void Pedestrian::await() {
     if (state_ != State::Stopped) return;
     state_ = State::Waiting;
-    image_->stopAllActions();
+    removeAction();
     if (view().waiting.empty()) return;
-    const auto loop = [this] { image_->run(act::forever(act::animate(view().waiting))); };
-    if (std::exchange(hasGreeted_, true)) return loop();
+    if (std::exchange(hasGreeted_, true)) return runAwaitAction();
     image_->run(
-        act::sequence({act::delay(kBeforeGreeting), act::animate(createInitAction()), act::call({this, loop})}));
+        act::sequence({act::delay(kBeforeGreeting), act::animate(createInitAction()), act::call({this, &Pedestrian::runAwaitAction})}));
 }
+
+void Pedestrian::runAwaitAction() { image_->run(act::forever(act::animate(view().waiting))); }
 
 Animation Pedestrian::createInitAction() const {
     static const std::vector<int> kFromBehind = {11, 12, 3, 4, 5, 6, 7, 8, 13, 14, 15};

@@ -24,6 +24,8 @@ public:
     /// Lets a stopped figure wait. The first time it greets the player before that.
     void await();
     void turnRound(int heading);
+    /// Its picture stands still.
+    void removeAction() { image_->stopAllActions(); }
     int heading() const { return heading_; }
     const engine::Sprite* image() const { return image_; }
 
@@ -42,6 +44,7 @@ private:
     const View& view() const { return views_[isSeenFromBehind()]; }
     View loadView(const std::string& side) const;
     engine::Animation createInitAction() const;
+    void runAwaitAction();
     void setDir(int heading);
 
     engine::Sprite* image_ = nullptr;

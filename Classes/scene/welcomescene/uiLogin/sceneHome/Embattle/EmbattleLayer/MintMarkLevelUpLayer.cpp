@@ -14,10 +14,14 @@ using engine::Text;
 
 namespace {
 
-constexpr const char* kTitles[] = {"金之印", "木之印", "水之印", "火之印", "土之印"};
 enum Need { kNeedLevel = 1, kNeedStage = 2, kNeedSilver = 3 };
 
 const MintMarkCfgUtils& rules() { return *MintMarkCfgUtils::getInstance(); }
+
+const char* getTileByType(MintMarkType type) {
+    static constexpr const char* kTitles[] = {"金之印", "木之印", "水之印", "火之印", "土之印"};
+    return kTitles[type - 1];
+}
 
 /// The first one, which stands for the seal: its word, and its value for each level.
 std::pair<std::string, int> _getEffect(MintMarkType type) {
@@ -59,7 +63,7 @@ void MintMarkLevelUpLayer::setMintMarkInfo(const MintMark_SelectInfo& seal) {
     if (!elementOfSeal(seal.type)) return;
     seal_ = seal;
     find<engine::ImageView>("bigIcon")->setPicture(MintMarkLayer::getPngNameByMintMarkType(seal.type));
-    find<Text>("name")->setText(kTitles[seal.type - 1]);
+    find<Text>("name")->setText(getTileByType(seal.type));
     const auto [word, value] = _getEffect(seal.type);
     find<Text>("text2")->setText(strFormat("%d点", value));
     find<Text>("text3")->setText(word);
@@ -85,15 +89,19 @@ void MintMarkLevelUpLayer::_setLevelUpInfo() {
     find("btnJieFeng")->find<Text>("jiefeng")->setText("升级");
     for (const char* name : {"jiefeng", "yinbiValue", "yinbi"}) find(name)->setVisible(false);
 
+    _setProgress();
+    const int level = rules().getMintMarkLevel(seal_.type);
+    const auto [word, value] = _getEffect(seal_.type);
+    find<Text>("keyinLv")->setText(strFormat("LV.%d", level));
+    find<Text>("content")->setText(word + std::to_string(value * level));
+}
+
+void MintMarkLevelUpLayer::_setProgress() {
     const float progress = rules().getMintMarkProgress(seal_.type);
     find("panelBar")->setVisible(true);
     find<engine::LoadingBar>("ProgressBar")->setPercent(progress);
     find<Text>("valueLeft")->setText(std::to_string(static_cast<int>(progress)));
     find<Text>("valueRight")->setText("100");
-    const int level = rules().getMintMarkLevel(seal_.type);
-    const auto [word, value] = _getEffect(seal_.type);
-    find<Text>("keyinLv")->setText(strFormat("LV.%d", level));
-    find<Text>("content")->setText(word + std::to_string(value * level));
 }
 
 void MintMarkLevelUpLayer::clickUnlock() {

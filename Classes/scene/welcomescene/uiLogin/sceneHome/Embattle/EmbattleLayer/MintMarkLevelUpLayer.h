@@ -17,6 +17,7 @@ private:
     bool init();
     void _setUnlockInfo();
     void _setLevelUpInfo();
+    void _setProgress();
     void clickUnlock();
     void UnlockNetCallBack(engine::Node*, const FullMessage& reply);
     void clickLevelUp();
