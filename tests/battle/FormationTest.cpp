@@ -317,6 +317,7 @@ Press fight(const char* name, int command, std::function<void(Battle&)> open) {
 const Press kPresses[] = {
     fight("a stage", 3201, [](Battle& battle) { battle.open(); }),
     fight("a robbery", 3202, [](Battle& battle) { battle.attackEstate(WAR_TYPE_ROB); }),
+    fight("an occupation", 3202, [](Battle& battle) { battle.attackEstate(WAR_TYPE_OCCUPY); }),
     fight("a spar", 3404, [](Battle& battle) { battle.open(WAR_TYPE_SPAR, battle.rivals().front()); }),
     fight("the champion", 3554, [](Battle& battle) { battle.challengeChampion(); }),
     {"a replay", 3203,

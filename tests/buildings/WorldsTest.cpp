@@ -78,6 +78,8 @@ const Press kPresses[] = {
          session.stage.waitFor("\"恭喜获得以下奖品\"");
      },
      nullptr, nullptr, nullptr, nullptr, "close", inWindow<GrogShopLayer>("give 2 9013 10")},
+    {"leaving during a pour", 3108, taps({"btn_huadiao", "close"}), nullptr, nullptr, nullptr, nullptr, nullptr,
+     inWindow<GrogShopLayer>("give 2 9013 10")},
     {"the fifth reel", 3508, taps({"btn_lunpan", "ok"}), nullptr, kRefused, kSilent, kClosed, "close",
      inWindow<GrogShopLayer>("set gold 888")},
     {"the tavern after its time", 4004,

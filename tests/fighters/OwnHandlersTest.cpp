@@ -155,6 +155,35 @@ TEST_F(OwnHandlers, ZuoCiThrowsFromAboveAndSomeSkillsFlyUnseen) {
     EXPECT_EQ(start(WAR_EVENT_TEK_THROW)->duration(), 0);
 }
 
+TEST_F(OwnHandlers, ZhouTaiAndCaoRenAreNotKnockedBack) {
+    const struct {
+        const char* general;
+        WAR_ACTION_EVENT code;
+        int frame;
+        bool idlesAfterwards;
+    } rows[] = {{"zhou_tai", WAR_EVENT_TEK_RECIEVE_HIT, 7, true},
+                {"zhou_tai", WAR_EVENT_PROTECT, 7, true},
+                {"cao_ren", WAR_EVENT_PROTECT, 3, false}};
+    for (const auto& [general, code, frame, idlesAfterwards] : rows) {
+        SCOPED_TRACE(general);
+        const Vec2 rest = with(general)->actionBody->position();
+        start(code);
+        field.seconds(0.2);
+        EXPECT_EQ(field.frameOf(he->actionBody), frame);
+        EXPECT_TRUE(isAt(he->actionBody, rest));
+        field.finish();
+        EXPECT_EQ(he->idleBody->isShown(), idlesAfterwards);
+    }
+}
+
+TEST_F(OwnHandlers, ZhangJiaoStrikesNoPose) {
+    for (const auto& [general, poses] : {std::pair{"zhang_jiao", false}, {"zuo_ci", true}}) {
+        with(general)->PlayShangZhen(true);
+        field.seconds(0.2);
+        EXPECT_EQ(he->actionBody->isShown(), poses) << general;
+    }
+}
+
 // --- Skills ---------------------------------------------------------------------------------------------------------
 
 TEST_F(OwnHandlers, OneBarrierStandsUntilItsOwnerStrikesFallsRestsOrGoes) {
@@ -186,6 +215,16 @@ TEST_F(OwnHandlers, BarrierSweepAndStormEndWithoutTheirTableRows) {
     EXPECT_TRUE(isAt(at(100)[0], he->getGeneralSrcPoint(10))) << "the middle of the target's column";
     field.frames(3);
     EXPECT_EQ(field.ground->children().size(), 2);
+}
+
+TEST_F(OwnHandlers, EZhanLightsOneBuffAndOnlyOnTheWayToHisSkill) {
+    with("e_zhan");
+    play(WAR_EVENT_MOVE_ANIMATION, false);
+    play(WAR_EVENT_MOVE_ANIMATION_BACK);
+    EXPECT_TRUE(he->keepBuffs.empty());
+    for (int times = 0; times < 2; ++times) play(WAR_EVENT_MOVE_ANIMATION);
+    EXPECT_EQ(buffScale(), 1);
+    EXPECT_EQ(he->buffLayer->buffs().size(), 1);
 }
 
 TEST_F(OwnHandlers, RevengeAndFuryGrowWithWoundsAndStayWithinTheirSize) {

@@ -378,6 +378,12 @@ void pickOne(Session& session) {
     session.stage.seconds(1.8);
 }
 
+/// Until the panel has dropped in.
+void walkHome(Session& session) {
+    pickOne(session);
+    session.stage.seconds(2);
+}
+
 void stay(Session& session) { session.stage.tap(kStay); }
 
 void tapTheShop(Session& session) { session.stage.tap("house9011"); }
@@ -388,6 +394,16 @@ const Press kPresses[] = {
     {"walk to an event", kReport, pickOne, " x ", " x ", " x ", " x ", "close", at(kToSilver)},
     {"walk to the tavern", kReport, pickOne, nullptr, nullptr, nullptr, nullptr, "close", at(kToTavern)},
     {"walk to an estate", kSearch, pickOne, "打 劫", nullptr, nullptr, nullptr, nullptr, at(kToLargeShop)},
+    {"walk to his own estate", kReport, walkHome, "房产道具", "房产道具", "房产道具", "房产道具", "close",
+     [](Session& session) {
+         enterStreet(session, {kOwnLargeShop, "give 2 1001 1"});
+         Board(session.stage, kToLargeShop);
+     }},
+    {"a way at the fork", kReport, taps({"east"}), " x ", " x ", " x ", " x ", "close",
+     [](Session& session) {
+         enterStreet(session);
+         Board(session.stage, kOverFork).walk();
+     }},
     {"stay", kPropUsed, stay, nullptr, nullptr, nullptr, nullptr, "back", at(kToPlainRoad)},
     {"stay at an event", kReport, stay, " x ", " x ", " x ", " x ", "close", at({6, 2, kEast, 0})},
     {"stay at an estate", kSearch, stay, "打 劫", nullptr, nullptr, nullptr, nullptr, at({4, 2, kEast, 0})},

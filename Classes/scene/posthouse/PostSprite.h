@@ -28,7 +28,9 @@ public:
     /// The node's unscaled rectangle and its lower left corner, in the window or in its parent.
     static engine::Vec2 convertToLeftBottom(const engine::Node* node, bool world);
     static engine::Rect getRect(const engine::Node* node, bool world);
-    static void setPositionOffset(engine::Node* node, float dx, float dy) { node->setPosition(node->position() + engine::Vec2{dx, dy}); }
+    static void setPositionOffset(engine::Node* node, float dx, float dy) {
+        node->setPosition(node->position() + engine::Vec2{dx, dy});
+    }
     /// What two overlapping rectangles share.
     static engine::Rect insideRect(engine::Rect a, engine::Rect b);
     /// The part that collides, in the window. It moves with the sprite.

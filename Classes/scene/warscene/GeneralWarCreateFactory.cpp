@@ -1,10 +1,10 @@
 #include "scene/warscene/GeneralWarCreateFactory.h"
 
 #include "base/Format.h"
+#include "base/NumberedFiles.h"
 #include "engine/render/Texture.h"
 #include "scene/warscene/EventCreators.h"
 #include "scene/warscene/WarGloableFun.h"
-#include "base/NumberedFiles.h"
 #include "tool/CodeMapCfgUtils.h"
 
 namespace {

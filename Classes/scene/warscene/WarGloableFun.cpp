@@ -4,12 +4,12 @@
 
 #include "base/Format.h"
 #include "base/ItemCode.h"
+#include "base/NumberedFiles.h"
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 #include "game/CBFun.h"
 #include "game/Game.h"
 #include "tool/ChaptersInfoUtils.h"
-#include "base/NumberedFiles.h"
 #include "tool/CodeMapCfgUtils.h"
 
 namespace {

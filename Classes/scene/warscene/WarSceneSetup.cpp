@@ -3,14 +3,14 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/NumberedFiles.h"
 #include "engine/core/Director.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
+#include "scene/warscene/WarGloableFun.h"
 #include "scene/warscene/WarScene.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/tool_war/SpecialUtils.h"
-#include "base/NumberedFiles.h"
-#include "scene/warscene/WarGloableFun.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 
 using engine::Ref;

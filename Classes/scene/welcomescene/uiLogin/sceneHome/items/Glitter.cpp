@@ -2,8 +2,8 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/action/Actions.h"
 #include "base/NumberedFiles.h"
+#include "engine/action/Actions.h"
 #include "engine/node/Sprite.h"
 
 namespace {

@@ -2,13 +2,13 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/NumberedFiles.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Utf8.h"
 #include "engine/core/Director.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
 #include "uiCommon/control/TextEffect.h"
-#include "base/NumberedFiles.h"
 #include "uiCommon/modelwindow/Screen.h"
 
 using engine::Director;

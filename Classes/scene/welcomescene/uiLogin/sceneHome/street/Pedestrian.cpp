@@ -107,8 +107,8 @@ void Pedestrian::await() {
     removeAction();
     if (view().waiting.empty()) return;
     if (std::exchange(hasGreeted_, true)) return runAwaitAction();
-    image_->run(
-        act::sequence({act::delay(kBeforeGreeting), act::animate(createInitAction()), act::call({this, &Pedestrian::runAwaitAction})}));
+    image_->run(act::sequence({act::delay(kBeforeGreeting), act::animate(createInitAction()),
+                               act::call({this, &Pedestrian::runAwaitAction})}));
 }
 
 void Pedestrian::runAwaitAction() { image_->run(act::forever(act::animate(view().waiting))); }

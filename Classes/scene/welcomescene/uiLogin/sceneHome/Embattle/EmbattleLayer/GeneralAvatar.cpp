@@ -1,10 +1,10 @@
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 
+#include "base/AudioService.h"
+#include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/ui/Layout.h"
 #include "scene/warscene/WarGloableFun.h"
-#include "base/AudioService.h"
-#include "base/Format.h"
 #include "uiCommon/control/TextEffect.h"
 
 using engine::ImageView;
