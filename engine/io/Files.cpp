@@ -73,7 +73,8 @@ std::string locate(std::string_view name) {
     if (name.empty()) return {};
     std::string path(name);
     if (name.front() == '/') return isFile(path) ? path : std::string();
-    for (const std::string& folder : current()->folders) {
+    const auto held = current();  // another thread may replace it meanwhile
+    for (const std::string& folder : held->folders) {
         path.assign(folder).append(name);
         if (isFile(path)) return path;
     }

@@ -2,6 +2,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
+
 #include "Sandbox.h"
 
 using engine::Files;
@@ -21,6 +23,19 @@ TEST_F(FilesTest, FirstFolderWinsAndNewFilesAreSeenAtOnce) {
     write("res/a.txt", "new");
     EXPECT_EQ(files.readText("a.txt"), "new");
     EXPECT_EQ(files.fullPath("a.txt"), folder + "res/a.txt");
+}
+
+TEST_F(FilesTest, ALoaderFindsItsFileWhileTheFoldersChange) {
+    Files& files = Files::instance();
+    write("packed/a.txt", "a");
+    files.setSearchPaths({"one", "two", "three", "packed"});
+    std::atomic<bool> done = false;
+    std::thread loader([&] {
+        for (int i = 0; i < 2000; ++i) EXPECT_TRUE(files.exists("a.txt"));
+        done = true;
+    });
+    while (!done) files.setWritablePath(folder);
+    loader.join();
 }
 
 TEST_F(FilesTest, ReadHookChangesTheBytesHandedOut) {
