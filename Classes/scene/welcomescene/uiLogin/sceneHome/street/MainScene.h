@@ -15,6 +15,7 @@
 #include "uiLogin/sceneHome/street/StreetTurn.h"
 
 class EventMyHouseLayer;
+class EventRobLayer;
 struct BuildingInfo;
 
 /// The street, a board game: the player throws the die, his lord walks, and the tile he ends on brings an event, opens
@@ -133,6 +134,7 @@ private:
     void showOwerBuildInfo();
     void EndRunEventAction();
     void showSerchPlayerAction();
+    void showCombatLayer(EventRobLayer& window) const;
     void occupyBuildNotification();
     void recBazanMsg(const engine::Payload& estate);
 

@@ -276,13 +276,16 @@ void MainScene::showSerchPlayerAction() {
     addChild(window, kRobWindowZ, kStreetWindowTag);
     EventTopLayer* bar = addOwnerBar(window);
     bar->createMateAction();
+    showCombatLayer(*window);
+    bar->initMateInfo(&*arrival_.opponent, window->layoutRoot(), true);
+}
 
+void MainScene::showCombatLayer(EventRobLayer& window) const {
     const BuildingInfo& estate = *getCurposBuildingInfo();
     const std::string quarter = StreetNOInfoUtils::shareInstance()->getName(estate.code / 100);
-    window->checkNewGuide();
-    window->initLayerValue(&*arrival_.opponent, estate.name,
-                           strFormat("【%s-第%d号】", quarter.c_str(), estate.code % 100), estate.png, estate.code);
-    bar->initMateInfo(&*arrival_.opponent, window->layoutRoot(), true);
+    window.checkNewGuide();
+    window.initLayerValue(&*arrival_.opponent, estate.name,
+                          strFormat("【%s-第%d号】", quarter.c_str(), estate.code % 100), estate.png, estate.code);
 }
 
 void MainScene::occupyBuildNotification() {

@@ -136,7 +136,7 @@ bool MapLayer::addMapWithJsonFile() {
 void MapLayer::setSpriteZorder() {
     for (const auto& child : root_->children()) {
         const BuildingInfo* house = BuildingsUtils::shareInstance()->getBuildingInfo(street_, child->tag());
-        if (house && (house->x != 0 || house->y != 0)) child->setZ(100 * house->x + house->y + 2);
+        if (house && (house->x != 0 || house->y != 0)) child->setZ(getBuildingZorder(house->x, house->y));
     }
 }
 

@@ -35,6 +35,18 @@ Animation numbered(const std::string& prefix, float seconds) {
     return animation;
 }
 
+/// How the frames of one action, seen from one side, begin.
+std::string getPedestPreName(const std::string& sex, const char* action, const std::string& side) {
+    return "businessPedestrian" + sex + "_" + action + "_" + side;
+}
+
+/// Leads from the waiting loop into the greeting.
+void addFrameInPreInitAction(Animation& greeting, const Animation& waiting) {
+    for (const std::size_t i : kLeadingFrames) {
+        if (i < waiting.frames.size()) greeting.frames.push_back({waiting.frames[i].frame, kGreetingFrame});
+    }
+}
+
 }  // namespace
 
 std::string Pedestrian::getRoleFile(bool sheet) {
@@ -70,9 +82,8 @@ void Pedestrian::setUp(bool male, int heading, engine::Size tile) {
 
 /// A sheet may hold eight waiting loops; the first alone is played.
 Pedestrian::View Pedestrian::loadView(const std::string& side) const {
-    const std::string prefix = "businessPedestrian" + sex_;
-    return {numbered(prefix + "_wait_" + side + "100", kWaitingFrame),
-            numbered(prefix + "_move_" + side + "000", kWalkingFrame)};
+    return {numbered(getPedestPreName(sex_, "wait", side) + "100", kWaitingFrame),
+            numbered(getPedestPreName(sex_, "move", side) + "000", kWalkingFrame)};
 }
 
 bool Pedestrian::isSeenFromBehind() const { return heading_ == kNorth || heading_ == kWest; }
@@ -117,10 +128,7 @@ Animation Pedestrian::createInitAction() const {
     static const std::vector<int> kFromBehind = {11, 12, 3, 4, 5, 6, 7, 8, 13, 14, 15};
     static const std::vector<int> kFromTheFront = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
     Animation greeting;
-    const auto& waiting = view().waiting.frames;
-    for (const std::size_t i : kLeadingFrames) {
-        if (i < waiting.size()) greeting.frames.push_back({waiting[i].frame, kGreetingFrame});
-    }
+    addFrameInPreInitAction(greeting, view().waiting);
     for (const int number : isSeenFromBehind() ? kFromBehind : kFromTheFront) {
         if (!append(greeting, strFormat("role_%s_init_%02d.png", sex_.c_str(), number), kGreetingFrame)) break;
     }

@@ -42,6 +42,8 @@ int oppositeOf(int heading);
 engine::Vec2 centreOf(const engine::TileMap& map, engine::Vec2 tile, float scale = 1);
 /// Where a figure is placed that stands on the tile.
 engine::Vec2 footOf(const engine::TileMap& map, engine::Vec2 tile);
+/// The z of a house or a figure on that tile: the nearer the viewer, the higher, and all above the ground.
+constexpr int getBuildingZorder(int x, int y) { return 100 * x + y + 2; }
 
 // --- Pieces ---
 

@@ -100,21 +100,25 @@ bool UserRoleSprite::isJumpToNextStreetPoint() {
 // --- Walking it ---
 
 void UserRoleSprite::createAction(const std::vector<Step>& route, Stop stop) {
-    figure_->move(route.empty() ? heading_ : route[0].heading);
+    tounRound(route.empty() ? heading_ : route[0].heading);
     if (route.empty()) return finishWalk(stop);
     act::Actions steps;
-    std::vector<Vec2> tiles;
-    for (const Step& step : route) {
-        steps.push_back(createStep(step));
-        tiles.push_back(step.tile);
-    }
+    for (const Step& step : route) steps.push_back(createActionSequence(step));
     steps.push_back(act::call({this, [this, stop] { finishWalk(stop); }}));
     run(act::sequence(steps));
+    notifiThrowPos(route);
+}
+
+void UserRoleSprite::tounRound(int heading) { figure_->move(heading); }
+
+void UserRoleSprite::notifiThrowPos(const std::vector<Step>& route) {
+    std::vector<Vec2> tiles;
+    for (const Step& step : route) tiles.push_back(step.tile);
     tell([&](auto& to) { to.willThrowPos(tiles); });
 }
 
-Ref<engine::Action> UserRoleSprite::createStep(Step step) {
-    const auto turn = act::call({this, [this, step] { figure_->move(step.heading); }});
+Ref<engine::Action> UserRoleSprite::createActionSequence(Step step) {
+    const auto turn = act::call({this, [this, step] { tounRound(step.heading); }});
     const auto move = act::moveTo(kSecondsPerTile, footOf(*map_, step.tile));
     if (step.heading == kEast) {
         return act::sequence({turn, act::call({this, &UserRoleSprite::repositionLeftToRightSprite}), move});
@@ -138,7 +142,7 @@ void UserRoleSprite::repositionSprite(int columnOffset) {
     // The figure's place lies one column before the tile that it stands on.
     const Vec2 place = position() + kFigurePlace;
     const Vec2 tile = MapUtils::convertto2d(place.x, place.y, map_->position(), map_->mapSize(), map_->tileSize());
-    const int z = 100 * (static_cast<int>(tile.x) + columnOffset + 1) + static_cast<int>(tile.y) + 2;
+    const int z = getBuildingZorder(static_cast<int>(tile.x) + columnOffset + 1, static_cast<int>(tile.y));
     if (parent()->z() != z) parent()->setZ(z);
 }
 

@@ -50,7 +50,11 @@ private:
     /// On an exit that is open: takes street and tile of its other side.
     bool isJumpToNextStreetPoint();
     void createAction(const std::vector<Step>& route, Stop stop);
-    engine::Ref<engine::Action> createStep(Step step);
+    engine::Ref<engine::Action> createActionSequence(Step step);
+    /// Lets the figure walk in that heading.
+    void tounRound(int heading);
+    /// Tells the listeners which tiles he will pass.
+    void notifiThrowPos(const std::vector<Step>& route);
     void finishWalk(Stop stop);
     void repositionSprite(int columnOffset);
     void createBuffActio(int turnsLeft);

@@ -37,6 +37,13 @@ constexpr int kTipsZ = 99;
 constexpr int kGuideDefence = 2703;  // points at the defence button
 constexpr int kGuideDrag = 2704;     // from a card to the last cell
 
+/// Hands the pictures of its generals in for release.
+void removeShangZhen(const EmbattleLayer::Sets& sets) {
+    for (const Embattle_Set& cell : sets) {
+        if (cell.code > 0) WarGloableFun::addRemoveFile(WarGloableFun::getInstance()->getGeneralResCode(cell.code));
+    }
+}
+
 }  // namespace
 
 // --- Opening ---
@@ -262,9 +269,7 @@ void EmbattleLayer::onExit() {
         if (role()->role_id == roleId_ && isNeedEmbattleSetting(*sets, mode)) {
             game()->embattleSetting(*sets, mode, {CBFun::getInstance(), &CBFun::NetCB_Fun});
         }
-        for (const Embattle_Set& cell : *sets) {
-            if (cell.code > 0) WarGloableFun::addRemoveFile(WarGloableFun::getInstance()->getGeneralResCode(cell.code));
-        }
+        removeShangZhen(*sets);
     }
     for (const EmbattlePosition& cell : embattlePositions_) {
         if (cell.general) cell.general->remove();

@@ -85,7 +85,7 @@ void MintMarkLayer::changeEmbattleMode(EMBATTLE_MODE mode) {
 void MintMarkLayer::clickTianDi() { changeMintMarkType(layer_ == mmet_tian ? mmet_di : mmet_tian); }
 
 void MintMarkLayer::changeMintMarkType(MintMark_Embattle_Type layer) {
-    endTouch();  // of another finger
+    _resetMoveInfo();  // of another finger
     layerInUse() = layer_ = layer;
     find<engine::Button>("btnSky")->setPictures(layer == mmet_tian ? "v1_buzhen_keyin_tian.png"
                                                                    : "v1_buzhen_keyin_di.png");
@@ -132,13 +132,16 @@ void MintMarkLayer::showPanel(MintMarkType type) {
 void MintMarkLayer::fillSlot(Slot& slot, MintMarkType type, int cell) {
     if (slot.sprite) slot.sprite->remove();
     slot = {type};
-    if (type == mmt_none) return;
+    if (type != mmt_none) slot.sprite = _createMintMarkInEmbattle(type, cell);
+}
+
+engine::Node* MintMarkLayer::_createMintMarkInEmbattle(MintMarkType type, int cell) const {
     Widget* node = (*_pvecEmabttlePosition)[cell].node;
     const auto sprite = Sprite::create();
     sprite->setPosition(GlobalFunction::getCenter(node, false));
     EmbattleEffect::restStateMintMark(sprite, type);
     node->addChild(sprite, EmbattleLayer::getEmbattleZorder(cell) - 4);
-    slot.sprite = sprite;
+    return sprite;
 }
 
 void MintMarkLayer::initMintMark() {
@@ -232,7 +235,7 @@ bool MintMarkLayer::_haveShowMintMark(int cell) const {
 void MintMarkLayer::onTouchEnded(const Touch& touch) {
     if (state_ == TouchState::OnIcon) openSealWindow();
     if (state_ == TouchState::Dragging) drop(touch);
-    endTouch();
+    _resetMoveInfo();
 }
 
 /// Off the grid, a seal that was lifted from it is gone, and one from the list changes nothing.
@@ -245,12 +248,15 @@ void MintMarkLayer::drop(const Touch& touch) {
         for (Slot& slot : slots_) {
             if (slot.type == picked_.type) fillSlot(slot, mmt_none, kNoCell);
         }
-        if (previewCell_ != kNoCell) {
-            for (const int cell : _getEmbattleIndex(previewCell_)) fillSlot(slots_[cell], picked_.type, cell);
-        }
+        _setMintMarkInEmbattle();
     }
     updateEmbattleSet();
     updateUseMintMark();
+}
+
+void MintMarkLayer::_setMintMarkInEmbattle() {
+    if (previewCell_ == kNoCell) return;
+    for (const int cell : _getEmbattleIndex(previewCell_)) fillSlot(slots_[cell], picked_.type, cell);
 }
 
 void MintMarkLayer::openSealWindow() {
@@ -262,7 +268,7 @@ void MintMarkLayer::openSealWindow() {
     _nodeTarget->addChild(window, kOverlayZ);
 }
 
-void MintMarkLayer::endTouch() {
+void MintMarkLayer::_resetMoveInfo() {
     showPreview(kNoCell);
     if (_sprMoveIcon) _sprMoveIcon->remove();
     if (picked_.node) picked_.node->setScale(1);
@@ -272,5 +278,5 @@ void MintMarkLayer::endTouch() {
 
 void MintMarkLayer::abortTouch() {
     if (state_ == TouchState::Dragging) initMintMark();
-    endTouch();
+    _resetMoveInfo();
 }

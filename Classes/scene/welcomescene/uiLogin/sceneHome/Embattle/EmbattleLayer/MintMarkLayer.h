@@ -74,6 +74,7 @@ private:
     void clickTianDi();
     void changeMintMarkType(MintMark_Embattle_Type layer);
     void showPanel(MintMarkType type);
+    engine::Node* _createMintMarkInEmbattle(MintMarkType type, int cell) const;
 
     /// Draws the seal in the cell in place of what the slot held; `mmt_none` empties it.
     void fillSlot(Slot& slot, MintMarkType type, int cell);
@@ -89,8 +90,11 @@ private:
     /// In the group of that cell, or nowhere.
     void showPreview(int cell);
     void drop(const engine::Touch& touch);
+    /// Lays the picked seal where its preview shows.
+    void _setMintMarkInEmbattle();
     void openSealWindow();
-    void endTouch();
+    /// Ends the touch: preview and moving icon go, nothing is picked.
+    void _resetMoveInfo();
     /// Ends it as if it had never begun.
     void abortTouch();
 
