@@ -4,6 +4,8 @@
 #include "support/Worlds.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralDetailTipsLayer.h"
+#include "uiLogin/sceneHome/fuben/UIFubenMap.h"
+#include "uiLogin/sceneHome/fuben/UIFubenSub.h"
 
 using engine::Input;
 using engine::Node;
@@ -299,6 +301,15 @@ namespace {
 
 void pressStart(Session& session) { session.stage.tap("btn_right"); }
 
+/// As on a stage that he has chosen on the map and never won.
+void startFirstTry(Session& session) {
+    UIFubenMap::setFirstEnterChapter(true);
+    UIFubenSub::setEnterWithClick(true);
+    pressStart(session);
+    UIFubenMap::setFirstEnterChapter(false);
+    UIFubenSub::setEnterWithClick(false);
+}
+
 Press fight(const char* name, int command, std::function<void(Battle&)> open) {
     return {.name = name,
             .command = command,
@@ -320,6 +331,8 @@ const Press kPresses[] = {
     fight("an occupation", 3202, [](Battle& battle) { battle.attackEstate(WAR_TYPE_OCCUPY); }),
     fight("a spar", 3404, [](Battle& battle) { battle.open(WAR_TYPE_SPAR, battle.rivals().front()); }),
     fight("the champion", 3554, [](Battle& battle) { battle.challengeChampion(); }),
+    {"the gift of the first chapter", 3301, startFirstTry, "跳过战斗", "跳过战斗", nullptr,
+     "数据发送失败，正在退出战斗", nullptr, [](Session& session) { Battle(session).open(); }},
     {"a replay", 3203,
      [](Session& session) {
          engine::Director::instance().push(WarScene::scene(WAR_TYPE_REPLAY, loopback::World::kShowcase));
