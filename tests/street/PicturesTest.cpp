@@ -61,6 +61,21 @@ TEST_F(StreetPictures, TheNextStreet) {
     shot("next", 0.1);
 }
 
+TEST_F(StreetPictures, EachStreetWithAllItsFlags) {
+    Pedestrian::initImageFrameCash();
+    for (const int street : {2, 3}) {
+        const auto map = MapLayer::create(street, 4, kEast, 2, 7);
+        stage.show(map);
+        for (const BuildingInfo& house : *BuildingsUtils::shareInstance()->getBuildingInfo(street)) {
+            if (house.code > 9000) map->setBuildFlagNotification(house.code, true);
+        }
+        map->setScale(0.8f);
+        map->setPosition(-392, -252);
+        shot("board_" + std::to_string(street));
+        map->remove();
+    }
+}
+
 TEST_F(StreetPictures, AnotherLordsEstate) {
     Board board(stage, kToLargeShop);
     board.walk();
