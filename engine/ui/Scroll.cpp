@@ -256,6 +256,7 @@ void ScrollView::onTouchEnded(const Touch& touch) {
 }
 
 void ScrollView::onTouchCancelled(const Touch& touch) {
+    if (touch.id == fingerId_) finger_.start();  // a finger that is taken away throws nothing
     loseFinger(touch);
     Panel::onTouchCancelled(touch);
 }
@@ -266,6 +267,7 @@ void ScrollView::onChildTouch(TouchCode code, Widget* child, const Touch& touch)
     } else if (code == TouchCode::Moved) {
         if (touch.id == fingerId_) handleMove(touch);
     } else {
+        if (code == TouchCode::Cancelled && touch.id == fingerId_) finger_.start();
         loseFinger(touch);
     }
 }

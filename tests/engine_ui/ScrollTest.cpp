@@ -41,6 +41,18 @@ TEST_F(ScrollTest, ADragScrollsAndPressesNothing) {
     EXPECT_EQ(std::count(told.begin(), told.end(), "22"), 0);
 }
 
+TEST_F(ScrollTest, ACancelledDragThrowsNothingAndTheNextTapIsTaken) {
+    auto view = list(30);
+    scene->addChild(view);
+    frames(1);
+    drag({100, 50}, {100, 250}, 8);
+    Input::instance().touchCancel(0);
+    frames(2);
+    EXPECT_FALSE(view->isScrolling());
+    tap({100, 50});
+    EXPECT_EQ(told.back(), "42");
+}
+
 TEST_F(ScrollTest, ThrownContentGlidesAndComesBackFromBeyondItsEdge) {
     auto view = list(30);
     scene->addChild(view);
