@@ -161,6 +161,20 @@ TEST(StagePopup, WhenNoBattleOpensTheMapCanBeUsed) {
     EXPECT_FALSE(WaitingLayer::busy());
 }
 
+TEST(StagePopup, ClosedByASecondFingerItStillStartsTheFight) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    stage.seconds(1);
+    engine::Input& input = engine::Input::instance();
+    const engine::Vec2 fight = stage.driver.find("btnFight")->worldPosition(), beside{20, 20};
+    input.touchDown(1, fight);
+    input.touchDown(2, beside);
+    input.touchUp(1, fight);
+    input.touchUp(2, beside);
+    stage.waitFor("\"开始战斗\"");
+}
+
 TEST(Clearers, TheListSlidesOnceAndARefreshPutsItBack) {
     Session session;
     Stage& stage = session.stage;

@@ -225,7 +225,8 @@ void UIFubenSub::clickEnterWar(Widget* sender, TouchCode code) {
         return;
     }
     WaitingLayer::showLayer();
-    once(this, &UIFubenSub::updateOpenWarScene);
+    // Not a timer of this window: a second finger may close it first, and nothing else would end the overlay.
+    runningScene()->once([self = engine::Ref(this)](float) { self->updateOpenWarScene(); });
     PlatFormDataWatch::begin(stage_->code, stage_->name);
     enterWithClick_ = true;
 
