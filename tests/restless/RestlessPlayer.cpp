@@ -110,7 +110,10 @@ void RestlessPlayer::hold() {
 
 void RestlessPlayer::drag() {
     const Sight::Thing from = aim();
-    const Vec2 to = chance(50) ? aim().at : anywhere();
+    dragBetween(from, chance(50) ? aim().at : anywhere());
+}
+
+void RestlessPlayer::dragBetween(const Sight::Thing& from, Vec2 to) {
     say(strFormat("drags to %.0f,%.0f from", to.x, to.y), from);
     input().touchDown(kFinger, from.at);
     frames(1, chance(30) ? 0.6f : kFrame);
@@ -289,6 +292,10 @@ bool RestlessPlayer::goHome() {
             tapAndLook(*settings);
             if (sight_.control("TextButton_About")) return true;
         }
+        // No fight starts without a general: from the first card to the middle cell.
+        if (sight_.control("btn_left") && chance(30)) dragBetween({.at = {210, 510}}, {680, 295});
+        // The zone that he has chosen may be closed.
+        if (sight_.control("Button_Area") && chance(20)) follow({"Button_Area", "server"});
         const auto* way = std::ranges::find_if(kWaysOut, [&](auto name) { return sight_.control(name) && chance(80); });
         if (way != std::end(kWaysOut)) {
             tapAndLook(*sight_.control(*way));

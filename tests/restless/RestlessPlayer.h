@@ -48,6 +48,7 @@ private:
     /// Mostly a control, and rather one that he has seldom touched.
     Sight::Thing aim();
     void tapAt(const Sight::Thing& thing);
+    void dragBetween(const Sight::Thing& from, engine::Vec2 to);
     void tapAndLook(const Sight::Thing& thing);
     void frames(int count, float seconds);
     void spoil(int command);

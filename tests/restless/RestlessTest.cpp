@@ -39,6 +39,7 @@ const Outset kOutsets[] = {
     {kVeteran, {"building1"}},
     {kPauper, {"building1"}},
     {kVeteran, {"building2"}},
+    {kVeteran, {"building2", "wj_item", "tab3", "icon", "icon", "btnTraining", "btnTupo"}},
     {kVeteran, {"building3"}},
     {kVeteran, {"btn_bag"}},
     {kVeteran, {"btn_shop"}},
@@ -56,6 +57,7 @@ const Outset kOutsets[] = {
     {kVeteran, kOneStep, kToTrainGround, "tournament betting"},
     {kVeteran, kOneStep, kToTrainGround, "tournament final"},
     {kVeteran, kOneStep, kToTrainGround, "tournament champion"},
+    {kNewcomer, {}, {}, "package 1.1.0 1.1.0.zip"},
 };
 
 /// What makes the session's new lord that one.
@@ -72,9 +74,9 @@ std::vector<std::string> careerOf(Lord lord) {
              "set military 1"});
     } else {
         add({"set level 30", "set rewardedLevel 30", "clear 130103", "set gold 50000", "set silver 200000",
-             "set mobility 500", "set military 200", "push pay 25", "give 2 30030 200", "give 2 20010 200"});
+             "set mobility 500", "set military 200", "push pay 25"});
         for (const int general : {1001, 1002, 1003, 1006, 2002, 2003, 3001, 3002, 3005, 4002, 4003, 4004}) {
-            add({strFormat("give 1 %d 1", general)});
+            add({strFormat("give 1 %d 1", general), strFormat("give 2 %d0 200", general)});
         }
         for (int prop = 1001; prop < 10000; ++prop) {
             if (PropsInfoUtils::shareInstance()->getcontent(prop)) add({strFormat("give 2 %d 60", prop)});
@@ -97,8 +99,11 @@ struct Restless : testing::TestWithParam<int> {
         GameSettings::get().channel_session = outset.lord == kNobody ? "stranger" : "guest";
         VEXASdk::start();
         for (const std::string& command : careerOf(outset.lord)) EXPECT_EQ(session.server.run(command), "ok") << command;
+        std::filesystem::remove(serverOptions().packages);  // left by a crash
+        std::filesystem::create_directory_symlink(UPDATES_FOLDER, serverOptions().packages);
         if (!outset.command.empty()) session.server.run(outset.command);
     }
+    ~Restless() override { std::filesystem::remove(serverOptions().packages); }
 
     void lead(RestlessPlayer& player) {
         if (outset.tile) {

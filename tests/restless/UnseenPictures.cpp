@@ -18,7 +18,7 @@ Bitmap Bitmap::load(std::string_view file) {
     static std::map<std::string, Bitmap, std::less<>> known;
     std::lock_guard lock(mutex);
     if (const auto found = known.find(file); found != known.end()) return found->second;
-    const Bitmap whole = hidden<&Bitmap::load>()(file);
+    Bitmap whole = hidden<&Bitmap::load>()(file);
     if (!whole.empty()) known.emplace(file, Bitmap{whole.width, whole.height, {0}});
     return whole;
 }
