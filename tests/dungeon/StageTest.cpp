@@ -198,6 +198,17 @@ TEST(Clearers, TheListSlidesOnceAndARefreshPutsItBack) {
     EXPECT_EQ(session.server.frames(3115).size(), 1u);
 }
 
+TEST(Orders, AnOfferWhosePriceNeverCameClosesByATap) {
+    Session session;
+    Stage& stage = session.stage;
+    engine::notify("modifyNetChange");
+    const engine::Ref<BuyJunlingLayer> offer = BuyJunlingLayer::create();
+    stage.show(offer);
+    ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
+    stage.tap("568,320");
+    EXPECT_FALSE(offer->parent());
+}
+
 TEST(Orders, TooFewForAFightAreOfferedAndFilledUp) {
     Session session;
     Stage& stage = session.stage;

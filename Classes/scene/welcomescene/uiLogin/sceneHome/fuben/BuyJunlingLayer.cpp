@@ -28,6 +28,11 @@ void BuyJunlingLayer::onExit() {
     UIMessgaeLayer::onExit();
 }
 
+/// A request that was dropped during a reconnect is never answered, and there is no close button to see.
+void BuyJunlingLayer::onTouchEnded(const engine::Touch& touch) {
+    layoutRoot()->isVisible() ? UIMessgaeLayer::onTouchEnded(touch) : remove();
+}
+
 void BuyJunlingLayer::getJunlingPriceCB(engine::Node*, const FullMessage& reply) {
     awaited_.end();
     today_ = game()->revJunlingPrice(reply);

@@ -11,6 +11,7 @@ public:
 
 protected:
     void onExit() override;
+    void onTouchEnded(const engine::Touch& touch) override;
 
 private:
     bool init();
