@@ -54,7 +54,9 @@ TEST_F(Update, TwoPackagesInARowReachTheScreen) {
     stage.waitText("Detail", "发现新资源");
     stage.tap("100,600");  // beside the box: it stays idle, as does the update window
     stage.seconds(1);
-    EXPECT_FALSE(stage.driver.find("Button_Enter"));
+    EXPECT_FALSE(stage.driver.find("Button_Enter") || stage.driver.find("Detail"));
+    stage.tap("100,600");
+    stage.waitText("Detail", "发现新资源");
 
     // The next start asks again, from the version that is installed.
     openSplash();

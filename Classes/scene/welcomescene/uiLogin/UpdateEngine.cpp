@@ -72,7 +72,7 @@ void UpdateEngine::getClientRequest(const std::string& response) {
     if (*code == "000") {
         createLogin();
     } else if (*code == "001") {
-        GlobalFunction::createUML("发现新版本，是否下载？", kMessageZ, {this, &UpdateEngine::updataVersion});
+        ask("发现新版本，是否下载？", {this, &UpdateEngine::updataVersion});
     } else if (*code == "002") {
         const rapidjson::Value* size = jsonMember(answer, "S");
         offerPackage(size && size->IsInt64() ? size->GetInt64() : 0);
@@ -80,12 +80,25 @@ void UpdateEngine::getClientRequest(const std::string& response) {
     }
 }
 
+void UpdateEngine::ask(const std::string& question, const Widget::TouchHandler& onOk) {
+    askAgain_ = [=, this] { ask(question, onOk); };
+    const auto answered = [this, onOk](Widget* sender, TouchCode code) {
+        if (code == TouchCode::Ended) askAgain_ = nullptr;
+        onOk(sender, code);
+    };
+    GlobalFunction::createUML(question, kMessageZ, {this, answered});
+}
+
+bool UpdateEngine::onTouchBegan(const engine::Touch& touch) {
+    if (askAgain_) std::exchange(askAgain_, nullptr)();
+    return UIModelLayer::onTouchBegan(touch);
+}
+
 void UpdateEngine::offerPackage(std::int64_t bytes) {
     if (downloadFolder_.empty()) initDownloadDir();
     if (!layoutRoot()) loadJson();
     find<Text>("update")->setText(progressText(0, bytes));
-    GlobalFunction::createUML("发现新资源，需要更新" + std::to_string(bytes / 1024) + "kb", kMessageZ,
-                              {this, &UpdateEngine::upgrade});
+    ask("发现新资源，需要更新" + std::to_string(bytes / 1024) + "kb", {this, &UpdateEngine::upgrade});
 }
 
 void UpdateEngine::loadJson() {
@@ -148,7 +161,7 @@ void UpdateEngine::onError(int code) {
         return;
     }
     const char* text = code == kNetwork ? "网络信号差，更新请求失败" : code == kCreateFile ? "文件创建失败" : "";
-    GlobalFunction::createUML(text, kMessageZ, {this, &UpdateEngine::reset});
+    ask(text, {this, &UpdateEngine::reset});
 }
 
 void UpdateEngine::reset(Widget*, TouchCode code) {

@@ -16,6 +16,8 @@ public:
     void onSuccess() override;
 
 protected:
+    /// A question that was closed unanswered leaves nothing else to do; a touch brings it back.
+    bool onTouchBegan(const engine::Touch& touch) override;
     /// A tap beside the bar doesn't end the download.
     void onTouchEnded(const engine::Touch&) override {}
 
@@ -23,6 +25,7 @@ private:
     bool init();
     bool myCheckUpdate();
     void getClientRequest(const std::string& response);
+    void ask(const std::string& question, const engine::Widget::TouchHandler& onOk);
     void offerPackage(std::int64_t bytes);
     void loadJson();
     void createLogin();
@@ -41,5 +44,6 @@ private:
     std::string packageAddress_;  // or that of the new client
     std::string versionAddress_;
     engine::Ref<engine::AssetManager> assets_;
+    std::function<void()> askAgain_;  // while a question has had no OK
     int retries_ = 0;
 };
