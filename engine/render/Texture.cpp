@@ -91,11 +91,13 @@ struct TextureCache::State {
     };
     std::unordered_map<std::string, Ref<Texture>> textures;
     std::deque<Request> requests;  // main thread only, answered from the front
+    bool endsWithEngine = false;
 
     // Shared with the worker.
     std::mutex mutex;
     std::condition_variable wake;
     std::deque<std::pair<std::string, bool>> jobs;
+    int round = 0;  // goes up when all requests are forgotten
     bool stop = false;
     std::thread worker;
 
@@ -115,11 +117,23 @@ struct TextureCache::State {
             if (stop) return;
             const auto [file, decodes] = std::move(jobs.front());
             jobs.pop_front();
+            const int asked = round;
             lock.unlock();
             auto bitmap = std::make_shared<Bitmap>(decodes ? Bitmap::load(file) : Bitmap{});
-            Director::instance().runOnMain([bitmap] { instance().state_->answer(*bitmap); });
+            Director::instance().runOnMain([this, bitmap, asked] {
+                if (asked == round) answer(*bitmap);
+            });
             lock.lock();
         }
+    }
+
+    /// The engine's end drops the answers that are under way; later ones would go to the wrong requests.
+    void forgetRequests() {
+        endsWithEngine = false;
+        requests.clear();
+        std::lock_guard lock(mutex);
+        jobs.clear();
+        ++round;
     }
 
     void answer(const Bitmap& bitmap) {
@@ -153,6 +167,7 @@ Ref<Texture> TextureCache::load(std::string_view file) {
 
 void TextureCache::loadInBackground(std::string_view file, Callback<Texture*> done) {
     State& s = *state_;
+    if (!std::exchange(s.endsWithEngine, true)) Director::instance().atShutdown([&s] { s.forgetRequests(); });
     std::string name(file);
     const bool underWay = std::any_of(s.requests.begin(), s.requests.end(),
                                       [&](const State::Request& r) { return r.decodes && r.file == name; });

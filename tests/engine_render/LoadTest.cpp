@@ -106,6 +106,16 @@ TEST(Textures, BackgroundLoadsAnswerInOrderOnLaterFrames) {
     EXPECT_EQ(answers, (std::vector{300, 0, 4, 300})) << "cached ones wait for the next frame too";
     canvas.waitUntil([&] { return answers.size() == 5; });
     EXPECT_EQ(cache.find(red)->width(), 300);
+
+    // What was asked before a restart is neither answered nor in the way.
+    cache.removeAll();
+    load(red, owner);
+    Director::instance().shutdown();
+    Director::instance().run(Scene::create());
+    answers.clear();
+    load(blue, owner);
+    canvas.waitUntil([&] { return !answers.empty(); });
+    EXPECT_EQ(answers, std::vector{4});
 }
 
 TEST(Sheets, AreTakenWholeOrNotAtAll) {
