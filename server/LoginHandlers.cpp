@@ -82,12 +82,22 @@ void createRole(Call& call) {
     const int sex = call.in.readType<std::int8_t>(), figure = call.in.readType<std::int8_t>();
     if (call.client.account.empty()) return call.refuse(1007);
     Account& account = call.world.accounts[call.client.account];
-    if (account.roles.contains(call.client.zone) || call.world.role(name)) return call.refuse(1011);
+    const auto known = account.roles.find(call.client.zone);
+    Role* own = known == account.roles.end() ? nullptr : call.world.role(known->second);
+    const Role* namesake = call.world.role(name);
+    if ((own && own->base.guideStep != 0) || (namesake && namesake != own)) return call.refuse(1011);
     if (name.empty()) return call.refuse(1008);
-    Role& role = call.world.createRole(name, sex, figure);
-    call.world.welcome(role);
-    account.roles[call.client.zone] = role.id;
-    call.out.writeType(role.id);
+    if (own) {
+        // He hasn't begun, so the answer was lost. His screen offers nothing but to ask again.
+        own->name = name;
+        own->sex = static_cast<std::int8_t>(sex);
+        own->figure = static_cast<std::int8_t>(figure);
+    } else {
+        own = &call.world.createRole(name, sex, figure);
+        call.world.welcome(*own);
+        account.roles[call.client.zone] = own->id;
+    }
+    call.out.writeType(own->id);
 }
 
 // The connection itself gives out sessions and takes them back (1006, 3001): see GameServer.

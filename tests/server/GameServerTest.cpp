@@ -196,6 +196,13 @@ TEST_F(Server, ARefusalWithABodyHasNoEffect) {
     EXPECT_NE(newcomer.roleId, 0u);
     newcomer.enter("newcomer", "新人");
     EXPECT_EQ(newcomer.play(3003).status, 1000);
+
+    // One whose answer was lost may be asked for again, until the lord has begun.
+    const std::string again = Peer::text("故人", 16) + Peer::pack(std::int8_t{1}, std::int8_t{4});
+    EXPECT_EQ(newcomer.ask(3002, again).at<std::uint64_t>(0), newcomer.roleId);
+    EXPECT_EQ(server->run("get name"), "故人");
+    server->run("set guideStep 900");
+    EXPECT_EQ(newcomer.ask(3002, again).status, 1011);
 }
 
 /// Plays through what the game offers; each line is one request and what it must do.
