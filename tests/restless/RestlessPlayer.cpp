@@ -7,6 +7,7 @@
 #include "platform/AnalyticsSdk.h"
 #include "platform/PlatformBridge.h"
 #include "restless/StillTime.h"
+#include "uiLogin/LoginService.h"
 
 using engine::Key;
 using engine::Vec2;
@@ -19,11 +20,22 @@ constexpr float kFrame = 1.0f / 60;
 engine::Input& input() { return engine::Input::instance(); }
 
 /// What leads out of a window, a talk, a fight or the login, the likeliest first.
-constexpr const char* kWaysOut[] = {"stay",   "quan",         "close",  "btn_OK", "btn_right", "anyWay",
-                                    "back",   "Button_Enter", "create", "ok",     "btnOK",     "btn_cancel"};
+constexpr const char* kWaysOut[] = {"stay", "quan",         "close",  "btn_OK", "btn_right", "anyWay",
+                                    "back", "Button_Enter", "create", "ok",     "btnOK",     "btn_cancel"};
 
 constexpr const char* kTexts[] = {
-    "QUELTA888888", "曹孟德", "赵子龙", "7", "0", "-1", "99999999999", " ", "%s%n%d", "<n><t>&\"", "😀", "a\nb",
+    "QUELTA888888",
+    "曹孟德",
+    "赵子龙",
+    "7",
+    "0",
+    "-1",
+    "99999999999",
+    " ",
+    "%s%n%d",
+    "<n><t>&\"",
+    "😀",
+    "a\nb",
     "天下大势分久必合合久必分周末七国分争并入于秦及秦灭之后楚汉分争又并入于汉",
 };
 
@@ -245,7 +257,7 @@ void RestlessPlayer::changeWeather() {
         session_.server.with([&](loopback::World& world) { rival = oneOf(world.rivals())->name; });
         tellServer(chance(50) ? "push friend " + rival : "push letter " + rival + " 问候 别来无恙");
     }
-    if (chance(3)) {
+    if (chance(10)) {
         say("hears from the phone that the network has changed");
         PlatformBridge::notifyReConnect();
     }
@@ -296,6 +308,8 @@ bool RestlessPlayer::goHome() {
         if (sight_.control("btn_left") && chance(30)) dragBetween({.at = {210, 510}}, {680, 295});
         // The zone that he has chosen may be closed.
         if (sight_.control("Button_Area") && chance(20)) follow({"Button_Area", "server"});
+        // A login screen whose list of zones was cut to nothing asks for no other.
+        if (sight_.control("Button_Area") && LoginService::getInstance()->getZoneList().empty()) restart();
         const auto* way = std::ranges::find_if(kWaysOut, [&](auto name) { return sight_.control(name) && chance(80); });
         if (way != std::end(kWaysOut)) {
             tapAndLook(*sight_.control(*way));
@@ -366,8 +380,8 @@ void RestlessPlayer::frames(int count, float seconds) {
 }
 
 void RestlessPlayer::say(const std::string& what, const Sight::Thing& thing) const {
-    const std::string where =
-        thing.at == Vec2{} ? ""
-                           : strFormat(" %.0f,%.0f %s %s", thing.at.x, thing.at.y, thing.window.c_str(), thing.name.c_str());
+    const std::string where = thing.at == Vec2{} ? ""
+                                                 : strFormat(" %.0f,%.0f %s %s", thing.at.x, thing.at.y,
+                                                             thing.window.c_str(), thing.name.c_str());
     engine::log("seed %u, act %d: he %s%s", seed_, acts_, what.c_str(), where.c_str());
 }

@@ -71,7 +71,7 @@ private:
     Sight sight_;
     std::set<std::string> seen_;
     std::map<std::string, int> touched_;  // how often, by window and name
-    std::set<int> spoilt_;  // commands
+    std::set<int> spoilt_;                // commands
     engine::Vec2 thumb_;
     int acts_ = 0;
 };

@@ -67,8 +67,8 @@ std::vector<std::string> careerOf(Lord lord) {
     const auto add = [&](std::initializer_list<std::string> more) { commands.insert(commands.end(), more); };
     if (lord == kClimber) {
         // Each of the next stages opens a feature and its lesson; strong generals win them.
-        add({"set level 5", "set rewardedLevel 5", "clear 110105", "set military 200",
-             R"(set generals [{"code":3003,"level":60},{"code":3002,"level":5},{"code":3005,"level":5}])"});
+        add({"set level 5", "set rewardedLevel 5", "clear 110105", "set military 200", "give 1 3002 1",
+             "give 1 3005 1"});
     } else if (lord == kPauper) {
         add({"set level 8", "set rewardedLevel 8", "clear 110112", "set gold 0", "set silver 0", "set mobility 2",
              "set military 1"});
@@ -98,7 +98,11 @@ struct Restless : testing::TestWithParam<int> {
         GameSettings::get().login_server = ownAddress();
         GameSettings::get().channel_session = outset.lord == kNobody ? "stranger" : "guest";
         VEXASdk::start();
-        for (const std::string& command : careerOf(outset.lord)) EXPECT_EQ(session.server.run(command), "ok") << command;
+        for (const std::string& command : careerOf(outset.lord))
+            EXPECT_EQ(session.server.run(command), "ok") << command;
+        if (outset.lord == kClimber) {
+            session.server.withRole([](auto&, auto& role) { role.generals.front().level = 60; });
+        }
         std::filesystem::remove(serverOptions().packages);  // left by a crash
         std::filesystem::create_directory_symlink(UPDATES_FOLDER, serverOptions().packages);
         if (!outset.command.empty()) session.server.run(outset.command);

@@ -43,11 +43,14 @@ struct Glance {
         const auto* widget = dynamic_cast<const Widget*>(&node);
         if (!widget || !widget->isTouchEnabled() || !widget->isEnabled()) {
             sight.rest.push_back(middle);
-            covered = fillsScreen && (dynamic_cast<const UIModelLayer*>(&node) || dynamic_cast<const WaitingLayer*>(&node));
+            covered =
+                fillsScreen && (dynamic_cast<const UIModelLayer*>(&node) || dynamic_cast<const WaitingLayer*>(&node));
             return;
         }
         if (!widget->hits(middle)) return;
-        const auto hides = [&](const auto& other) { return other.first.contains(middle) && other.second->hits(middle); };
+        const auto hides = [&](const auto& other) {
+            return other.first.contains(middle) && other.second->hits(middle);
+        };
         if (std::ranges::none_of(inFront, hides)) sight.controls.push_back({window, node.name(), middle});
         inFront.emplace_back(box, widget);
         covered = fillsScreen;

@@ -20,7 +20,7 @@ struct Sight {
     /// The topmost control of that name, or null.
     const Thing* control(std::string_view name) const;
 
-    std::vector<Thing> controls;    // widgets that a finger would reach, topmost first
+    std::vector<Thing> controls;     // widgets that a finger would reach, topmost first
     std::vector<engine::Vec2> rest;  // whatever else lies in front: houses, fighters, cells of a formation
-    std::set<std::string> windows;  // the layouts that are shown, covered or not
+    std::set<std::string> windows;   // the layouts that are shown, covered or not
 };

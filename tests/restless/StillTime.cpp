@@ -94,7 +94,8 @@ time_t time(time_t* copy) noexcept {
 
 ssize_t recv(int socket, void* bytes, size_t size, int flags) {
     // Not for long: the reader may be asked to end meanwhile.
-    if (pollfd open{gate, POLLIN, 0}; poll(&open, 1, 1) == 1) return recvfrom(socket, bytes, size, flags, nullptr, nullptr);
+    if (pollfd open{gate, POLLIN, 0}; poll(&open, 1, 1) == 1)
+        return recvfrom(socket, bytes, size, flags, nullptr, nullptr);
     errno = EAGAIN;
     return -1;
 }
