@@ -129,6 +129,15 @@ TEST_F(Editing, GeneralsAreSetOutMovedSwappedReplacedAndTakenOff) {
     expectSaved({0, 0, 0, 0, kLiuBei, 0, kZhaoYun, 0, kZhangFei});
 }
 
+TEST_F(Editing, ALordWhoseGeneralsNeverCameIsLetOut) {
+    session.server.run("refuse 3005 x1");
+    session.reload();
+    open();
+    stage.tap("btn_right");
+    stage.seconds(5);
+    EXPECT_EQ(posted("modifyExitWar"), 1);
+}
+
 TEST_F(Editing, NobodyFightsWithAnEmptyFormationAndThePicturesOfWhoLeftGo) {
     open();
     edit();

@@ -64,8 +64,11 @@ void WarScene::confirmEvent() {
 }
 
 bool WarScene::refusesEmptyFormation() {
-    if (attackFighters_.empty()) toast("空城计被识破了!快从左侧拖入武将，正面交锋吧!");
-    return attackFighters_.empty();
+    if (!attackFighters_.empty()) return false;
+    toast("空城计被识破了!快从左侧拖入武将，正面交锋吧!");
+    // The login goes on when the generals don't come. Then there is nobody to drag in, and no other way out of here.
+    if (generalAvatars_.empty()) BeginQuitEvent();
+    return true;
 }
 
 /// The enemy makes room, the own side moves onto the cells and the cards come down; or all go back.
