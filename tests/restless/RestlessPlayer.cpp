@@ -61,8 +61,11 @@ constexpr const char* kNews[] = {
 }  // namespace
 
 RestlessPlayer::RestlessPlayer(Session& session, unsigned seed) : session_(session), seed_(seed), dice_(seed) {
+    stillTime::tellOfEachMove([&session] { session.server.with([](loopback::World&) {}); });
     launch();
 }
+
+RestlessPlayer::~RestlessPlayer() { stillTime::tellOfEachMove({}); }
 
 void RestlessPlayer::act() {
     static constexpr struct {
@@ -371,8 +374,6 @@ Vec2 RestlessPlayer::anywhere() { return {static_cast<float>(below(1136)), stati
 void RestlessPlayer::frames(int count, float seconds) {
     for (int frame = 0; frame < count; ++frame) {
         stillTime::pass(seconds);
-        session_.server.with([](loopback::World&) {});  // wakes it, to look at its clock
-        stillTime::letOthersFinish();
         stillTime::holdMessages();
         engine::runFrame(seconds);
         stillTime::letOthersFinish();

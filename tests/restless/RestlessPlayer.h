@@ -14,6 +14,7 @@ class RestlessPlayer {
 public:
     /// Starts the program for the account of the session.
     RestlessPlayer(Session& session, unsigned seed);
+    ~RestlessPlayer();
 
     /// One thing at random, and a few frames.
     void act();

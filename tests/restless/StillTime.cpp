@@ -29,12 +29,25 @@ std::list<Sleeper> sleepers;
 /// Can be read while the other threads may read from their sockets.
 const int gate = eventfd(1, EFD_NONBLOCK);
 
+std::function<void()> wakeServer;
+
+bool wakeSleepers() {
+    std::lock_guard lock(sleepersMutex);
+    bool any = false;
+    for (const Sleeper& sleeper : sleepers) {
+        if (sleeper.until > now) continue;
+        pthread_cond_broadcast(sleeper.signal);
+        any = true;
+    }
+    return any;
+}
+
+/// One after the other: who waits for a reply finds one that has fallen due.
 void moveTo(std::int64_t time) {
     now = std::max(now.load(), time);
-    std::lock_guard lock(sleepersMutex);
-    for (const Sleeper& sleeper : sleepers) {
-        if (sleeper.until <= now) pthread_cond_broadcast(sleeper.signal);
-    }
+    if (wakeServer) wakeServer();
+    stillTime::letOthersFinish();
+    if (wakeSleepers()) stillTime::letOthersFinish();
 }
 
 bool isAwake(int threads, const char* thread) {
@@ -58,6 +71,8 @@ bool othersSleep() {
 }
 
 }  // namespace
+
+void stillTime::tellOfEachMove(std::function<void()> wake) { wakeServer = std::move(wake); }
 
 void stillTime::pass(double seconds) { moveTo(now + static_cast<std::int64_t>(seconds * kSecond)); }
 
