@@ -130,6 +130,13 @@ TEST_F(WarSceneTest, ReplaysStartAndLeaveByThemselves) {
     }
 }
 
+TEST_F(WarSceneTest, AReplayThatIsOpenedDuringAReconnectWaitsForIt) {
+    engine::notify("modifyNetChange");
+    open(WAR_TYPE_REPLAY, loopback::World::kShowcase);
+    EXPECT_TRUE(stage.wasPosted("re_connecte_ok"));
+    stage.waitFor("banner");
+}
+
 TEST_F(WarSceneTest, TheTutorialWaitsForEachLineAndEndsAtHome) {
     open(WAR_TYPE_STAGE, WarScene::kTutorialId);
     ASSERT_TRUE(playUntil([&] { return stage.driver.find("talk"); }));

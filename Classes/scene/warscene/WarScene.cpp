@@ -72,6 +72,8 @@ bool WarScene::init(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t 
 
 /// What takes time is built once the ground and the bar are on the screen.
 void WarScene::UpdateInitTime(float) {
+    // A battle to watch has no button until its report is there, and a request would be dropped now.
+    if (isWatched() && NetService::getInstance()->GetReconnectIng()) return once(this, &WarScene::UpdateInitTime);
     store()->sortGenerals();
     AddShareWarImage();
     tipsLayer_ = GeneralDetailTipsLayer::create();
