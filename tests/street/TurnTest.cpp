@@ -104,12 +104,12 @@ TEST(TurnAlone, ASendThatFailsAtOnceLeavesNoOverlay) {
 
 TEST_F(Turn, NothingElseBeginsBeforeTheWalkHasEnded) {
     const auto pressAll = [&](Board& board, const char* when) {
-        const std::string before = Session::belongings();
+        const int stamina = role()->mobility;  // a stay takes it at once; props go whenever their reply comes
         for (const char* button : {kDie, kStay, kRemoteDice, "back"}) board.poke(button);
         ASSERT_EQ(board.street->parent(), stage.scene()) << when;
         EXPECT_FALSE(board.window<ControlDevilBoneLayer>()) << when;
         EXPECT_EQ(countCalls("投掷骰子"), 0) << when;
-        EXPECT_EQ(Session::belongings(), before) << when;
+        EXPECT_EQ(role()->mobility, stamina) << when;
     };
     {
         Board board(stage, {2, 4, kSouth, 5});
