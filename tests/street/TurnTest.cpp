@@ -394,7 +394,7 @@ const Press kPresses[] = {
     {"walk to an event", kReport, pickOne, " x ", " x ", " x ", " x ", "close", at(kToSilver)},
     {"walk to the tavern", kReport, pickOne, nullptr, nullptr, nullptr, nullptr, "close", at(kToTavern)},
     {"walk to an estate", kSearch, pickOne, "打 劫", nullptr, nullptr, nullptr, nullptr, at(kToLargeShop)},
-    {"walk to his own estate", kReport, walkHome, "房产道具", "房产道具", "房产道具", "房产道具", "close",
+    {"walk to his own estate", kReport, walkHome, "到访征收", "到访征收", "到访征收", "到访征收", "close",
      [](Session& session) {
          enterStreet(session, {kOwnLargeShop, "give 2 1001 1"});
          Board(session.stage, kToLargeShop);
