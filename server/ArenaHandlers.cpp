@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "server/Call.h"
+#include "server/Growth.h"
 
 namespace loopback {
 
@@ -36,7 +37,8 @@ void showTournament(Call& call) {
                         static_cast<std::int8_t>(kWorships - role.today.worships), 0, t.prize, t.champion,
                         wire::text<16>(name), champion ? champion->sex : std::int8_t{1}, std::int8_t{0},
                         champion ? champion->base.level : 0);
-        out.writeList<std::uint8_t>(champion ? garrisonOf(*champion) : std::vector<LOAD_GENERALS::DOWN_DATA>());
+        out.writeList<std::uint8_t>(champion ? withGrowth(world.rules, garrisonOf(*champion))
+                                             : std::vector<LOAD_GENERALS::DOWN_DATA>());
         return;
     }
     out.writeFields(std::int8_t{1}, static_cast<std::int8_t>(role.signedUp),

@@ -6,6 +6,8 @@
 #include <set>
 #include <utility>
 
+#include "server/Growth.h"
+
 namespace loopback {
 
 namespace {
@@ -46,16 +48,11 @@ Fighter fighterOf(const Rules& rules, const LOAD_GENERALS::DOWN_DATA& general, i
     f.level = general.level;
     f.skillLevel = std::max(1, general.promoteLevel);
     const auto* row = rules.general(general.generalCode);
-    const auto* rank = rules.rank(general.hierarchy);
-    if (!row || !rank) return f;
+    if (!row || !rules.rank(general.hierarchy)) return f;
     f.skill = row->skill;
-    const int points = general.level * rank->points;
-    const int weight = std::max(1, row->power + row->health + row->agility);
-    const auto share = [&](int base) { return static_cast<int>(float(points) * float(base) / float(weight) + 0.5); };
-    const int power = share(row->power), health = share(row->health);
-    derive(rules, f, row->power + power + general.powerPoints + rank->power,
-           row->health + health + general.healthPoints + rank->health,
-           row->agility + points - power - health + general.agilityPoints + rank->agility);
+    const auto grown = withGrowth(rules, general);
+    derive(rules, f, row->power + grown.powerPoints, row->health + grown.healthPoints,
+           row->agility + grown.agilityPoints);
     return f;
 }
 

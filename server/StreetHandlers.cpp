@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "server/Call.h"
+#include "server/Growth.h"
 
 namespace loopback {
 
@@ -73,7 +74,7 @@ void searchEstate(Call& call) {
     call.out.writeFields(std::int8_t{2}, wire::text<64>(message), rival.roleId, wire::text<16>(name),
                          owner ? owner->sex : std::int8_t{1}, wire::gap<3>, rival.level, rival.silver, rival.toll,
                          estate ? estate->flag : std::int8_t{0}, std::int8_t{1}, wire::gap<2>);
-    call.out.writeList<std::uint8_t>(rival.generals);
+    call.out.writeList<std::uint8_t>(withGrowth(call.world.rules, rival.generals));
 }
 
 void payToll(Call& call) {

@@ -119,6 +119,17 @@ TEST_F(WarSceneTest, TheChampionIsChallenged) {
     leaveByResult();
 }
 
+TEST_F(WarSceneTest, AnotherLordsGeneralsShowTheValuesTheyFightWith) {
+    for (const bool champion : {true, false}) {
+        champion ? challengeChampion() : attackEstate(WAR_TYPE_ROB);
+        start();
+        const Fighter* enemy = fighters().back();
+        EXPECT_NEAR(enemy->getGeneralModule()->blood, enemy->maxHp, 1) << champion;
+        playOut();
+        leaveByResult();
+    }
+}
+
 TEST_F(WarSceneTest, ReplaysStartAndLeaveByThemselves) {
     for (const WAR_TYPE type : {WAR_TYPE_MAIL_REPLAY_2, WAR_TYPE_MAIL_REPLAY_1, WAR_TYPE_REPLAY}) {
         open(type, loopback::World::kShowcase);
