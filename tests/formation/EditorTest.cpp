@@ -196,7 +196,20 @@ TEST_F(Formation, TheGuideLeadsToTheDefenceAndThroughOneDrag) {
     EXPECT_EQ(e.standing(), (Cells{0, kFirst}));
     ASSERT_EQ(countOf<EmbattleNewGuideLayer>(), 1);
 
-    e.drag(e.middleOf(stage.driver.find("quan")), e.cell(8));
+    // He takes the very way that the hand shows.
+    std::vector<Vec2> way{e.middleOf(stage.driver.find("quan"))};
+    const engine::Node* hand = stage.driver.find("hand");
+    const Vec2 beside = hand->position() - way.front();
+    for (int step = 0; step < 50; ++step) {
+        stage.frames(2);
+        way.push_back(hand->position() - beside);
+    }
+    engine::Input::instance().touchDown(0, way.front());
+    for (const Vec2 point : way) {
+        engine::Input::instance().touchMove(0, point);
+        stage.frames(1);
+    }
+    e.lift(e.cell(8));
     EXPECT_EQ(role()->guide_step, 2705);
     EXPECT_EQ(countOf<EmbattleNewGuideLayer>(), 0);
     EXPECT_NE(e.standing()[8], 0) << "the first drag counts";

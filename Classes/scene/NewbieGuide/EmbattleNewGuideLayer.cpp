@@ -1,5 +1,7 @@
 #include "scene/NewbieGuide/EmbattleNewGuideLayer.h"
 
+#include <cmath>
+
 #include "engine/action/Actions.h"
 #include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
@@ -63,7 +65,12 @@ void EmbattleNewGuideLayer::setPos(Widget* widget, int) {
     circle_->setPosition(from);
     hand_->setPosition(start);
     hand_->stopAllActions();
-    hand_->run(act::forever(act::sequence({act::moveTo(2, m_targetMark->position()), act::moveTo(2, start)})));
+    // A card leaves its list only when it is pulled more to the right than down; a steeper drag scrolls the list.
+    const engine::Vec2 end = m_targetMark->position();
+    const bool steep = std::abs(end.y - from.y) > end.x - from.x;
+    const auto there = steep ? act::sequence({act::moveTo(0.5f, {end.x, start.y}), act::moveTo(1.5f, end)})
+                             : act::moveTo(2, end);
+    hand_->run(act::forever(act::sequence({there, act::moveTo(2, start)})));
 }
 
 void EmbattleNewGuideLayer::setTargetLayer(engine::Layer*) {
