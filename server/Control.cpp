@@ -199,6 +199,7 @@ std::string GameServer::control(const std::string& line) {
     } else if (verb == "advance") {
         words >> number;
         world_.advance(number);
+        followTheClock();
     } else if (verb == "activity") {
         int value = 0;
         words >> number >> value;

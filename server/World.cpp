@@ -1,8 +1,8 @@
 #include "server/World.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 #include <iostream>
 
@@ -22,10 +22,7 @@ World::World(const std::string& rulesFile, std::filesystem::path folder, std::in
     if (!load()) createBots();
 }
 
-std::int64_t World::now() const {
-    using namespace std::chrono;
-    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count() + offset_;
-}
+std::int64_t World::now() const { return std::time(nullptr) + offset_; }
 
 Role* World::role(std::uint64_t id) {
     const auto it = roles.find(id);

@@ -68,8 +68,8 @@ void EmbattleNewGuideLayer::setPos(Widget* widget, int) {
     // A card leaves its list only when it is pulled more to the right than down; a steeper drag scrolls the list.
     const engine::Vec2 end = m_targetMark->position();
     const bool steep = std::abs(end.y - from.y) > end.x - from.x;
-    const auto there = steep ? act::sequence({act::moveTo(0.5f, {end.x, start.y}), act::moveTo(1.5f, end)})
-                             : act::moveTo(2, end);
+    const auto there =
+        steep ? act::sequence({act::moveTo(0.5f, {end.x, start.y}), act::moveTo(1.5f, end)}) : act::moveTo(2, end);
     hand_->run(act::forever(act::sequence({there, act::moveTo(2, start)})));
 }
 
