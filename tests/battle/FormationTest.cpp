@@ -221,17 +221,45 @@ TEST_F(Editing, ATapShowsWhoHeIsUntilTheFightBegins) {
     EXPECT_FALSE(tips()->isVisible());
 }
 
-TEST_F(Editing, TheGuideLeadsFromTheLeftButtonToTheFight) {
-    recruit({kGuanYu}, {kGuanYu});
+namespace {
+
+void followGuideToTheDrag(Battle& battle) {
     role()->guide_step = NewGuideLayer::kFirstStep;
     NewGuideLayer::clearGuideInfoMap();
     NewGuideLayer::initNewGuideInfoMap();
     role()->guide_step = 1003;
+    battle.open();
+    battle.stage.tap("quan");
+    battle.stage.waitFor("duibaikuang");
+    battle.stage.tap("568,500");
+}
+
+}  // namespace
+
+TEST_F(Editing, AQuickFingerTakesTheCardThatItWentDownOn) {
+    recruit({kGuanYu}, {kGuanYu});
     open();
-    stage.tap("quan");
-    stage.waitFor("duibaikuang");
-    stage.tap("568,500");
+    edit();
+    Input::instance().touchDown(1, card(kZhangFei));
+    Input::instance().touchMove(1, cell(4));
+    stage.frames(1);
+    drop(cell(4));
+    start();
+    EXPECT_EQ(role()->attack_code[4], kZhangFei);
+}
+
+TEST_F(Editing, TheGuideSkipsTheDragWhenNobodyIsLeftToJoin) {
+    recruit({kGuanYu}, {kGuanYu, kZhangFei});
+    followGuideToTheDrag(*this);
+    EXPECT_EQ(role()->guide_step, 1006);
+}
+
+TEST_F(Editing, TheGuideLeadsFromTheLeftButtonToTheFight) {
+    recruit({kGuanYu}, {kGuanYu});
+    followGuideToTheDrag(*this);
     ASSERT_EQ(role()->guide_step, 1005);
+    for (const char* button : {"btn_left", "btn_right"}) stage.tap(button);
+    EXPECT_TRUE(shows("确认换将"));
     carry(card(kZhangFei), cell(4));
     stage.tap("quan");
     EXPECT_TRUE(shows("换将"));

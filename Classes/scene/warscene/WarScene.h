@@ -129,7 +129,7 @@ private:
     Fighters allFighters() const;
     const Side& sideOf(int slot) const { return slot < kSlotsPerSide ? attackFighters_ : defendFighters_; }
     /// With a fighter in one hand, and while the scene is about to leave.
-    bool ignoresButtons() const { return dragFighter_ || quitting_; }
+    bool ignoresButtons() const;
     static engine::Vec2 wholePoint(engine::Vec2 point) { return {std::trunc(point.x), std::trunc(point.y)}; }
     void toast(const std::string& text);
 

@@ -37,6 +37,8 @@ Node* forcedGuide(int tag) {
 
 // --- The left button ---
 
+bool WarScene::ignoresButtons() const { return dragFighter_ || quitting_ || forcedGuide(EmbattleNewGuideLayer::kTag); }
+
 void WarScene::changeEmbattle(engine::Widget*, engine::TouchCode code) {
     if (code != engine::TouchCode::Ended || ignoresButtons()) return;
     tipsLayer_->CloseTips();
@@ -96,7 +98,7 @@ void WarScene::EndEmbattleIngEvent() {
 // --- Dragging ---
 
 void WarScene::scrollViewMove(const Touch& touch) {
-    GeneralAvatar* card = cardAt(touch.location);
+    GeneralAvatar* card = cardAt(touch.previous);  // a quick finger has left the card with its first step
     if (!mayPickUp() || !card || card->GetSelectMode()) return;
     dragFighter_ = addFighter(*card->getModule(), kNoSlot);
     if (!dragFighter_) return;
@@ -286,4 +288,6 @@ void WarScene::showDragGuide() {
     guide->setTargetPoint(attackCells_[kMiddleCell].normal);
     guide->setPos(cardOf(kFirstGeneral));
     guide->setTargetLayer(this);
+    // The buttons wait for a general to join; if none can, there is nothing to teach.
+    if (std::ssize(attackFighters_) >= std::min<int>(maxLineup_, std::ssize(generalAvatars_))) guide->closeMe();
 }

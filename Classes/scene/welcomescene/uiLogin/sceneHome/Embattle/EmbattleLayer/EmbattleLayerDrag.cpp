@@ -65,7 +65,7 @@ void EmbattleLayer::setFocus(int cell) {
 // --- Picking up ---
 
 void EmbattleLayer::scrollViewMove(const Touch& touch) {
-    GeneralAvatar* card = cardAt(touch.location);
+    GeneralAvatar* card = cardAt(touch.previous);  // a quick finger has left the card with its first step
     if (moveGeneral_ || !card || card->GetSelectMode()) return;
     const auto fighter = GeneralWarCreateFactory::createGeneral(card->getModule(), kNoSlot);
     if (!fighter) return;
