@@ -132,7 +132,7 @@ void RestlessPlayer::dragBetween(const Sight::Thing& from, Vec2 to) {
     say(strFormat("drags to %.0f,%.0f from", to.x, to.y), from);
     input().touchDown(kFinger, from.at);
     frames(1, chance(30) ? 0.6f : kFrame);
-    for (const float share : {0.1f, 0.5f, 1.0f}) {
+    for (const float share : {0.03f, 0.5f, 1.0f}) {
         input().touchMove(kFinger, from.at + (to - from.at) * share);
         frames(1, 0.04f);
     }
@@ -308,7 +308,7 @@ bool RestlessPlayer::goHome() {
             if (sight_.control("TextButton_About")) return true;
         }
         // No fight starts without a general: from the first card to the middle cell.
-        if (sight_.control("btn_left") && chance(30)) dragBetween({.at = {210, 510}}, {680, 295});
+        if (sight_.control("btn_left") && chance(30)) dragBetween({.at = {80, 510}}, {680, 295});
         // The zone that he has chosen may be closed.
         if (sight_.control("Button_Area") && chance(20)) follow({"Button_Area", "server"});
         // A login screen whose list of zones was cut to nothing asks for no other.
