@@ -1,6 +1,7 @@
 #include "engine/io/Files.h"
 
 #include <fcntl.h>
+#include <sys/inotify.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -13,6 +14,9 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <unordered_map>
+#include <unordered_set>
 
 #include "engine/base/Log.h"
 
@@ -68,14 +72,64 @@ bool isFile(const std::string& path) {
     return ::stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
 }
 
+/// What the folders below the resource root hold, so that a search needn't ask the system about each of some sixty. It
+/// is never out of date: the system tells of every name that comes into one, and then all are listed anew.
+class Listings {
+public:
+    static Listings& instance() {
+        static Listings& listings = *new Listings;  // never destroyed: other threads may read to the very end
+        return listings;
+    }
+
+    /// The folders that may hold the name, in their order.
+    std::vector<const std::string*> candidates(const Places& places, std::string_view name) {
+        const std::string entry(name.substr(0, name.find('/')));
+        std::lock_guard lock(mutex_);
+        for (char news[4096]; ::read(watcher_, news, sizeof news) > 0;) byFolder_.clear();
+        std::vector<const std::string*> found;
+        for (const std::string& folder : places.folders) {
+            if (folder.starts_with(places.root) && !entry.starts_with('.')) {
+                const auto [known, fresh] = byFolder_.try_emplace(folder);
+                if (fresh) known->second = list(folder);
+                if (known->second && !known->second->contains(entry)) continue;
+            }
+            found.push_back(&folder);
+        }
+        return found;
+    }
+
+private:
+    using Names = std::optional<std::unordered_set<std::string>>;  // none where changes can't be watched
+
+    Names list(const std::filesystem::path& folder) const {
+        constexpr int kChanges = IN_CREATE | IN_MOVED_TO | IN_DELETE_SELF | IN_MOVE_SELF;
+        std::filesystem::path watched = folder;
+        while (::inotify_add_watch(watcher_, watched.c_str(), kChanges) < 0) {
+            if (errno != ENOENT || !watched.has_relative_path()) return {};
+            watched = watched.parent_path();  // a missing folder would come into being there
+        }
+        std::unordered_set<std::string> names;
+        std::error_code error;
+        for (std::filesystem::directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
+            names.insert(entry->path().filename());
+        }
+        if (error && error != std::errc::no_such_file_or_directory) return {};
+        return names;
+    }
+
+    const int watcher_ = ::inotify_init1(IN_NONBLOCK | IN_CLOEXEC);
+    std::mutex mutex_;
+    std::unordered_map<std::string, Names> byFolder_;
+};
+
 /// The path of an existing file, or an empty text.
 std::string locate(std::string_view name) {
     if (name.empty()) return {};
     std::string path(name);
     if (name.front() == '/') return isFile(path) ? path : std::string();
     const auto held = current();  // another thread may replace it meanwhile
-    for (const std::string& folder : held->folders) {
-        path.assign(folder).append(name);
+    for (const std::string* folder : Listings::instance().candidates(*held, name)) {
+        path.assign(*folder).append(name);
         if (isFile(path)) return path;
     }
     return {};

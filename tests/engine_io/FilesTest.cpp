@@ -23,6 +23,14 @@ TEST_F(FilesTest, FirstFolderWinsAndNewFilesAreSeenAtOnce) {
     write("res/a.txt", "new");
     EXPECT_EQ(files.readText("a.txt"), "new");
     EXPECT_EQ(files.fullPath("a.txt"), folder + "res/a.txt");
+
+    // In a folder that was searched before, and in one that wasn't there then.
+    for (const std::string where : {"packed/", "missing/"}) {
+        write(where + "b.txt", where);
+        EXPECT_EQ(files.readText("b.txt"), where);
+    }
+    files.removeTree(folder + "missing");
+    EXPECT_EQ(files.readText("b.txt"), "packed/");
 }
 
 TEST_F(FilesTest, ALoaderFindsItsFileWhileTheFoldersChange) {
