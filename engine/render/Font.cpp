@@ -3,7 +3,6 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_ADVANCES_H
-#include FT_GLYPH_H
 
 #include <algorithm>
 #include <cmath>
@@ -19,6 +18,7 @@ namespace {
 constexpr const char* kPackagedFont = "zhunyuan.ttf";
 constexpr int kPageSide = 1024;
 constexpr std::size_t kMaxPages = 16;
+constexpr std::size_t kKeptShapes = 600;
 
 FT_Library library() {
     static const FT_Library library = [] {
@@ -154,8 +154,33 @@ struct Font::Face {
         unsigned glyph = 0;
         float advance = 1;  // per point of size
     };
+    /// A character as the font draws it.
+    struct Shape {
+        int columns = 0, rows = 0;
+        int left = 0, top = 0;  // from the pen
+        std::vector<std::uint8_t> coverage;
+    };
     FT_Face face = nullptr;
     std::unordered_map<char32_t, Measure> measures;
+    std::map<std::pair<char32_t, float>, Shape> shapes;  // the latest: shadow, outline and letter are made of one
+
+    const Shape& shape(char32_t c, float size) {
+        if (shapes.size() > kKeptShapes) shapes.clear();
+        const auto [entry, fresh] = shapes.try_emplace({c, size});
+        Shape& shape = entry->second;
+        if (!fresh || !face || FT_Set_Char_Size(face, 0, std::lround(std::clamp(size, 1.0f, 512.0f) * 64), 72, 72) ||
+            FT_Load_Glyph(face, measure(c).glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT | FT_LOAD_RENDER)) {
+            return shape;
+        }
+        const FT_Bitmap& bitmap = face->glyph->bitmap;
+        shape = {static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows), face->glyph->bitmap_left,
+                 face->glyph->bitmap_top};
+        for (int y = 0; y < shape.rows; ++y) {
+            const std::uint8_t* row = bitmap.buffer + y * bitmap.pitch;
+            shape.coverage.insert(shape.coverage.end(), row, row + shape.columns);
+        }
+        return shape;
+    }
 
     const Measure& measure(char32_t c) {
         const auto [entry, fresh] = measures.try_emplace(c);
@@ -222,35 +247,18 @@ float Font::lineHeight(float size) const {
 const Glyph& Font::glyph(char32_t character, const GlyphLook& look) {
     const GlyphKey key{this, character, look};
     if (const Glyph* known = Atlas::instance().find(key)) return *known;
-    Bitmap picture;
-    Vec2 offset;
-    const FT_Face face = face_->face;
-    FT_Glyph glyph = nullptr;
-    if (face && !FT_Set_Char_Size(face, 0, std::lround(std::clamp(look.size, 1.0f, 512.0f) * 64), 72, 72) &&
-        !FT_Load_Glyph(face, face_->measure(character).glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) &&
-        !FT_Get_Glyph(face->glyph, &glyph)) {
-        if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
-            const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-            const FT_Bitmap& bitmap = drawn->bitmap;
-            const int rows = static_cast<int>(bitmap.rows), columns = static_cast<int>(bitmap.width);
-            if (rows > 0 && columns > 0) {
-                const int soft = static_cast<int>(std::lround(look.blur / 2));  // of one pass; two reach twice as far
-                const int rim = 2 * soft + static_cast<int>(std::ceil(look.outline));
-                const int width = columns + 2 * rim, height = rows + 2 * rim;
-                std::vector<std::uint8_t> coverage(static_cast<std::size_t>(width) * height);
-                for (int y = 0; y < rows; ++y) {
-                    std::copy_n(bitmap.buffer + y * bitmap.pitch, columns, &coverage[(y + rim) * width + rim]);
-                }
-                if (look.outline > 0) grow(coverage, width, height, look.outline);
-                if (soft > 0) blur(coverage, width, height, soft);
-                picture = {width, height, std::vector<std::uint8_t>(coverage.size() * 4, 255)};
-                for (std::size_t i = 0; i < coverage.size(); ++i) picture.rgba[i * 4 + 3] = coverage[i];
-                offset = {static_cast<float>(drawn->left - rim), static_cast<float>(drawn->top - rows - rim)};
-            }
-        }
-        FT_Done_Glyph(glyph);
-    }
-    return Atlas::instance().add(key, picture, offset);
+    const auto& [columns, rows, left, top, shape] = face_->shape(character, look.size);
+    if (shape.empty()) return Atlas::instance().add(key, {}, {});
+    const int soft = static_cast<int>(std::lround(look.blur / 2));  // of one pass; two reach twice as far
+    const int rim = 2 * soft + static_cast<int>(std::ceil(look.outline));
+    const int width = columns + 2 * rim, height = rows + 2 * rim;
+    std::vector<std::uint8_t> coverage(static_cast<std::size_t>(width) * height);
+    for (int y = 0; y < rows; ++y) std::copy_n(&shape[y * columns], columns, &coverage[(y + rim) * width + rim]);
+    if (look.outline > 0) grow(coverage, width, height, look.outline);
+    if (soft > 0) blur(coverage, width, height, soft);
+    Bitmap picture{width, height, std::vector<std::uint8_t>(coverage.size() * 4, 255)};
+    for (std::size_t i = 0; i < coverage.size(); ++i) picture.rgba[i * 4 + 3] = coverage[i];
+    return Atlas::instance().add(key, picture, {static_cast<float>(left - rim), static_cast<float>(top - rows - rim)});
 }
 
 unsigned Font::atlasAge() { return Atlas::instance().age(); }

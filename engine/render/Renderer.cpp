@@ -6,6 +6,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <ranges>
+#include <span>
+#include <tuple>
 
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
@@ -59,6 +62,19 @@ bool isOutside(const Rect& rect, Vec2 corner, Vec2 across, Vec2 up) {
            middle.y - reach.y > rect.maxY();
 }
 
+Rect boundsOf(std::span<const Vertex> vertices) {
+    Vec2 low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
+    for (const Vertex& vertex : vertices) {
+        low = {std::min(low.x, vertex.x), std::min(low.y, vertex.y)};
+        high = {std::max(high.x, vertex.x), std::max(high.y, vertex.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool overlap(const Rect& a, const Rect& b) {
+    return a.x < b.maxX() && b.x < a.maxX() && a.y < b.maxY() && b.y < a.maxY();
+}
+
 }  // namespace
 
 struct Renderer::Gl {
@@ -80,6 +96,48 @@ struct Renderer::Gl {
     int frameWidth = 0;
     int frameHeight = 0;
     std::vector<GLuint> discarded;
+
+    /// A run on its way to the card.
+    struct Placed {
+        const Run* run;
+        Rect covers;
+        int layer;  // it covers runs of lower layers only, and those of its own layer that are drawn in one call with
+                    // it
+    };
+    std::vector<Placed> placed;  // these are kept for their memory
+    std::vector<Vertex> sorted;
+    std::vector<Run> calls;
+
+    static auto stateOf(const Run& run) {
+        return std::tie(run.clip.x, run.clip.y, run.clip.width, run.clip.height, run.paint, run.texture);
+    }
+
+    /// Fills `sorted` and `calls` so that they give the same picture in fewer calls. What doesn't overlap may be drawn
+    /// in any order: the frames of all rows of a list, then all their icons, then all their texts.
+    void arrange(const std::vector<Run>& runs, const Vertex* vertices) {
+        placed.clear();
+        for (const Run& run : runs) {
+            Placed next{&run, boundsOf({vertices + run.first, vertices + run.first + run.count}), 0};
+            for (const Placed& before : placed | std::views::reverse) {
+                if (before.layer < next.layer || !overlap(before.covers, next.covers)) continue;
+                next.layer = before.layer + (stateOf(*before.run) != stateOf(run));
+            }
+            placed.push_back(next);
+        }
+        std::ranges::sort(placed, {}, [](const Placed& one) {
+            return std::tuple_cat(std::tie(one.layer), stateOf(*one.run), std::tie(one.run->first));
+        });
+        sorted.clear();
+        calls.clear();
+        for (const Placed& one : placed) {
+            const Run& run = *one.run;
+            if (calls.empty() || stateOf(calls.back()) != stateOf(run)) {
+                calls.push_back({run.texture, run.paint, run.clip, static_cast<int>(sorted.size()), 0});
+            }
+            calls.back().count += run.count;
+            sorted.insert(sorted.end(), vertices + run.first, vertices + run.first + run.count);
+        }
+    }
 
     bool build(Program& program, const char* fragment) {
         program.id = glCreateProgram();
@@ -258,9 +316,10 @@ inline Vertex* Renderer::room(unsigned texture, Paint paint) {
 
 void Renderer::flush() {
     if (used_ > 0) {
+        gl_->arrange(runs_, vertices_.data());
         glBindBuffer(GL_ARRAY_BUFFER, gl_->vertices);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gl_->indices);
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(used_ * sizeof(Vertex)), vertices_.data(),
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(used_ * sizeof(Vertex)), gl_->sorted.data(),
                      GL_STREAM_DRAW);
         const auto member = [](std::size_t offset) { return reinterpret_cast<const void*>(offset); };
         glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), member(offsetof(Vertex, x)));
@@ -268,7 +327,7 @@ void Renderer::flush() {
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), member(offsetof(Vertex, color)));
         for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
         const Run* last = nullptr;  // a driver checks all its state anew after each call, needless or not
-        for (const Run& run : runs_) {
+        for (const Run& run : gl_->calls) {
             const float left = std::round(corner_.x + run.clip.x * scale_),
                         bottom = std::round(corner_.y + run.clip.y * scale_);
             if (!last || last->clip != run.clip)

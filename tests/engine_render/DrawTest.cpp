@@ -64,7 +64,7 @@ TEST(Draw, FramesKeepTheirPlaceWhenTrimmedMirroredAndGrey) {
         EXPECT_EQ(canvas.at(x + 5, 305), one.corners[3]);
         x += 100;
     }
-    EXPECT_EQ(Renderer::instance().drawCalls(), 3) << "before, with and after the grey one";
+    EXPECT_EQ(Renderer::instance().drawCalls(), 2) << "one for the grey one, one for all others";
 }
 
 TEST(Draw, SlicedPicturesKeepTheirCornersAndAlwaysShow) {
@@ -134,6 +134,25 @@ TEST(Draw, ClipsAndMasksHoldAndNest) {
     EXPECT_EQ(canvas.at(225, 225), kBlack) << "in the hole";
     EXPECT_EQ(canvas.at(260, 260), kRed);
     EXPECT_EQ(canvas.at(20, 20), kBlue) << "nothing stays clipped";
+}
+
+TEST(Draw, RowsShareTheirCallsAndLaterPicturesStillCoverEarlierOnes) {
+    Canvas canvas;
+    const auto plain = [](Color color) { return SpriteFrame::of(Texture::create(cells(1, {color}, 20))); };
+    const Ref<SpriteFrame> red = plain(kRed), green = plain(kGreen);
+    for (int row = 0; row < 10; ++row) {
+        float x = 100;
+        for (const auto& frame : {red, green, red, green}) {  // each covers half of the one before
+            const Ref<Sprite> sprite = Sprite::create(frame);
+            sprite->setPosition(x += 10, 100.0f + 20 * row);
+            canvas.scene()->addChild(sprite);
+        }
+    }
+    canvas.look();
+    EXPECT_EQ(Renderer::instance().drawCalls(), 4);
+    for (const auto& [x, color] : {std::pair{105, kRed}, {115, kGreen}, {125, kRed}, {135, kGreen}}) {
+        EXPECT_EQ(canvas.at(x, 200), color) << x;
+    }
 }
 
 TEST(Draw, ScenesFadeIntoEachOther) {
