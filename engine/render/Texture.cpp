@@ -3,9 +3,12 @@
 #include <GLES2/gl2.h>
 
 #include <algorithm>
+#include <bit>
 #include <condition_variable>
+#include <cstring>
 #include <deque>
 #include <mutex>
+#include <span>
 #include <thread>
 #include <unordered_map>
 
@@ -19,16 +22,18 @@ namespace {
 
 PixelFormat pixelFormat = PixelFormat::RGBA8888;
 
-/// The pixels to hand to the card. `copy` is filled only if some have to change: not for a background or an empty page.
-const std::uint8_t* premultiplied(const Bitmap& bitmap, std::vector<std::uint8_t>& copy) {
-    const std::vector<std::uint8_t>& pixels = bitmap.rgba;
-    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
-        const int alpha = pixels[i + 3];
-        if (alpha == 255 || (alpha == 0 && pixels[i] == 0 && pixels[i + 1] == 0 && pixels[i + 2] == 0)) continue;
-        if (copy.empty()) copy = pixels;
-        for (std::size_t c = i; c < i + 3; ++c) copy[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
+/// Multiplies the colours by their alpha, red and blue in one go.
+void premultiply(std::span<std::uint32_t> pixels) {
+    static_assert(std::endian::native == std::endian::little);
+    for (std::uint32_t& pixel : pixels) {
+        const std::uint32_t alpha = pixel >> 24;
+        if (alpha == 255 || pixel == 0) continue;
+        const auto times = [alpha](std::uint32_t two) {
+            two = two * alpha + 0x800080;
+            return (two + (two >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;  // divided by 255 and rounded
+        };
+        pixel = alpha << 24 | times(pixel >> 8 & 0xFF) << 8 | times(pixel & 0xFF00FF);
     }
-    return copy.empty() ? pixels.data() : copy.data();
 }
 
 }  // namespace
@@ -49,14 +54,12 @@ Ref<Texture> Texture::create(const Bitmap& bitmap) {
     }
     glGenTextures(1, &texture->handle_);
     glBindTexture(GL_TEXTURE_2D, texture->handle_);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    std::vector<std::uint8_t> copy;
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 premultiplied(bitmap, copy));
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    texture->update(0, 0, bitmap);
     return texture;
 }
 
@@ -72,10 +75,17 @@ void Texture::update(int x, int y, const Bitmap& part) {
                 "the part lies inside"))
         return;
     glBindTexture(GL_TEXTURE_2D, handle_);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    std::vector<std::uint8_t> copy;
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                    premultiplied(part, copy));
+    // In strips: getting the memory for a copy of a large picture takes longer than all the rest.
+    constexpr int kStripRows = 32;
+    const auto width = static_cast<std::size_t>(part.width);
+    std::vector<std::uint32_t> strip;
+    for (int top = 0; top < part.height; top += kStripRows) {
+        const int rows = std::min(kStripRows, part.height - top);
+        strip.resize(width * rows);
+        std::memcpy(strip.data(), &part.rgba[width * top * 4], strip.size() * 4);
+        premultiply(strip);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + top, part.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, strip.data());
+    }
 }
 
 PixelFormat Texture::defaultFormat() { return pixelFormat; }

@@ -1,6 +1,7 @@
 #include <cstdio>  // jpeglib.h needs it
 //
 #include <jpeglib.h>
+#include <png.h>
 
 #include <cstdlib>
 #include <fstream>
@@ -16,6 +17,24 @@ std::string bytesOf(const std::string& path) {
     std::ostringstream bytes;
     bytes << std::ifstream(path, std::ios::binary).rdbuf();
     return bytes.str();
+}
+
+/// A PNG of nothing but pixels, all rows with that filter.
+std::string barePng(Bitmap bitmap, int filter) {
+    std::string bytes;
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    const auto append = [](png_structp to, png_bytep data, std::size_t size) {
+        static_cast<std::string*>(png_get_io_ptr(to))->append(reinterpret_cast<char*>(data), size);
+    };
+    png_set_write_fn(png, &bytes, append, [](png_structp) {});
+    png_set_filter(png, 0, filter);
+    png_set_IHDR(png, info, bitmap.width, bitmap.height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, 0, 0);
+    png_write_info(png, info);
+    for (int y = 0; y < bitmap.height; ++y) png_write_row(png, &bitmap.rgba[y * bitmap.width * 4]);
+    png_write_end(png, nullptr);
+    png_destroy_write_struct(&png, &info);
+    return bytes;
 }
 
 /// A red JPEG picture of 8 x 8 pixels.
@@ -51,14 +70,17 @@ TEST(Bitmap, OnlyWholePicturesAreTaken) {
     const Bitmap drawn = cells(2, {kRed, {10, 20, 30, 40}, kBlue, {1, 2, 3, 0}}, 9);
     ASSERT_TRUE(drawn.save(path));
     EXPECT_EQ(Bitmap::load(path).rgba, drawn.rgba);
-    const std::string png = bytesOf(path), jpeg = redJpeg();
+    const std::string png = bytesOf(path), jpeg = redJpeg(), plain = barePng(drawn, PNG_FILTER_NONE);
+    for (const std::string& bare : {plain, barePng(drawn, PNG_FILTER_SUB)}) {
+        EXPECT_EQ(Bitmap::decode(bare.data(), bare.size()).rgba, drawn.rgba);
+    }
     const Bitmap red = Bitmap::decode(jpeg.data(), jpeg.size());
     ASSERT_EQ(red.width, 8);
     EXPECT_NEAR(red.rgba[0], 254, 2);
     EXPECT_EQ(red.rgba[3], 255);
 
     // Behind the last pixels PNG has an empty chunk of 12 bytes, JPEG a mark of 2.
-    for (const auto& [whole, end] : {std::pair{png, 12u}, {jpeg, 2u}}) {
+    for (const auto& [whole, end] : {std::pair{png, 12u}, {plain, 12u}, {jpeg, 2u}}) {
         for (std::size_t size = 0; size < whole.size() - end; ++size) {
             const std::string cut = whole.substr(0, size);  // its own memory, so that reading on is noticed
             EXPECT_TRUE(Bitmap::decode(cut.data(), cut.size()).empty()) << size << " of " << whole.size();

@@ -1,1 +1,1 @@
-target_link_libraries(${test} PRIVATE PkgConfig::JPEG)
+target_link_libraries(${test} PRIVATE PkgConfig::JPEG PkgConfig::PNG)

@@ -42,7 +42,7 @@ void writePng(const Canvas& canvas, const std::string& name) {
     png_infop info = png_create_info_struct(png);
     png_init_io(png, file.f);
     png_set_compression_level(png, 4);
-    png_set_filter(png, 0, PNG_FILTER_SUB | PNG_FILTER_PAETH);
+    png_set_filter(png, 0, PNG_FILTER_NONE);  // hardly larger, and the engine decodes it several times as fast
     png_set_IHDR(png, info, static_cast<unsigned>(canvas.width), static_cast<unsigned>(canvas.height), 8,
                  PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_write_info(png, info);
