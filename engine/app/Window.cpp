@@ -1,3 +1,4 @@
+#include <GLES2/gl2.h>
 #include <SDL.h>
 
 #include <cstdlib>
@@ -178,6 +179,8 @@ void Window::draw(bool painted) {
     Renderer& renderer = Renderer::instance();
     int width = 0, height = 0;
     if (painted && native_ && mode_ != Mode::None) SDL_GL_GetDrawableSize(native_->window, &width, &height);
+    // No swap holds frames back off screen. A driver that paints in software would queue dozens, at some MB each.
+    if (width > 0 && mode_ == Mode::OffScreen) glFinish();
     renderer.begin(width, height);
     Director::instance().draw(renderer);
     renderer.end();
