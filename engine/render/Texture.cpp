@@ -8,7 +8,6 @@
 #include <cstring>
 #include <deque>
 #include <mutex>
-#include <span>
 #include <thread>
 #include <unordered_map>
 
@@ -22,18 +21,18 @@ namespace {
 
 PixelFormat pixelFormat = PixelFormat::RGBA8888;
 
+using FourPixels [[gnu::vector_size(16)]] = std::uint32_t;
+
 /// Multiplies the colours by their alpha, red and blue in one go.
-void premultiply(std::span<std::uint32_t> pixels) {
+FourPixels premultiplied(FourPixels pixels) {
     static_assert(std::endian::native == std::endian::little);
-    for (std::uint32_t& pixel : pixels) {
-        const std::uint32_t alpha = pixel >> 24;
-        if (alpha == 255 || pixel == 0) continue;
-        const auto times = [alpha](std::uint32_t two) {
-            two = two * alpha + 0x800080;
-            return (two + (two >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;  // divided by 255 and rounded
-        };
-        pixel = alpha << 24 | times(pixel >> 8 & 0xFF) << 8 | times(pixel & 0xFF00FF);
-    }
+    using Halves [[gnu::vector_size(16)]] = std::uint16_t;
+    const FourPixels alpha = pixels >> 24;
+    const auto times = [factor = Halves(alpha | alpha << 16)](FourPixels colours) {
+        const Halves product = Halves(colours) * factor + 128;
+        return FourPixels((product + (product >> 8)) >> 8);  // divided by 255 and rounded
+    };
+    return alpha << 24 | times(pixels >> 8 & 0xFF) << 8 | times(pixels & 0xFF00FF);
 }
 
 }  // namespace
@@ -78,12 +77,12 @@ void Texture::update(int x, int y, const Bitmap& part) {
     // In strips: getting the memory for a copy of a large picture takes longer than all the rest.
     constexpr int kStripRows = 32;
     const auto width = static_cast<std::size_t>(part.width);
-    std::vector<std::uint32_t> strip;
+    std::vector<FourPixels> strip;
     for (int top = 0; top < part.height; top += kStripRows) {
         const int rows = std::min(kStripRows, part.height - top);
-        strip.resize(width * rows);
-        std::memcpy(strip.data(), &part.rgba[width * top * 4], strip.size() * 4);
-        premultiply(strip);
+        strip.resize((width * rows + 3) / 4);
+        std::memcpy(strip.data(), &part.rgba[width * top * 4], width * rows * 4);
+        for (FourPixels& pixels : strip) pixels = premultiplied(pixels);
         glTexSubImage2D(GL_TEXTURE_2D, 0, x, y + top, part.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, strip.data());
     }
 }

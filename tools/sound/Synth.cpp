@@ -277,11 +277,12 @@ void Mix::write(const std::string& file, bool stereo) const {
     SF_INFO info{};
     info.samplerate = kRate;
     info.channels = stereo ? 2 : 1;
-    info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+    // An effect is decoded in the frame that first plays it, and Vorbis would take several milliseconds of that.
+    info.format = stereo ? SF_FORMAT_OGG | SF_FORMAT_VORBIS : SF_FORMAT_WAV | SF_FORMAT_PCM_16;
     SNDFILE* out = sf_open(file.c_str(), SFM_WRITE, &info);
     if (!out) throw std::runtime_error("cannot write " + file + ": " + sf_strerror(nullptr));
-    double quality = stereo ? 0.3 : 0.2;
-    sf_command(out, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+    double quality = 0.3;
+    if (stereo) sf_command(out, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     Samples block;
     for (std::size_t n = 0; n < side_[0].size();) {
         block.clear();

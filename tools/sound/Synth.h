@@ -24,7 +24,7 @@ public:
     void level(double peak);
     /// Cuts the silence at the end.
     void trim();
-    /// Ogg Vorbis, whatever the name ends in: players go by content.
+    /// Stereo as Ogg Vorbis, mono as WAV, whatever the name ends in: players go by content.
     void write(const std::string& file, bool stereo) const;
 
 private:
