@@ -307,8 +307,9 @@ bool RestlessPlayer::goHome() {
             tapAndLook(*settings);
             if (sight_.control("TextButton_About")) return true;
         }
-        // No fight starts without a general: from the first card to the middle cell.
-        if (sight_.control("btn_left") && chance(30)) dragBetween({.at = {80, 510}}, {680, 295});
+        // No fight starts without a general: from one of the first cards to the middle cell.
+        if (sight_.control("btn_left") && chance(30))
+            dragBetween({.at = {chance(50) ? 80.0f : 200.0f, 510}}, {680, 295});
         // The zone that he has chosen may be closed.
         if (sight_.control("Button_Area") && chance(20)) follow({"Button_Area", "server"});
         // A login screen whose list of zones was cut to nothing asks for no other.
