@@ -274,7 +274,7 @@ TEST_F(SealTest, GeneralsWhoShareASealGetLessOfIt) {
     // Attack counts half: 9 levels of 100, or of 70.
     EXPECT_EQ(seals._getBattlePower(3002, seal(1), 1), bare + 450);
     EXPECT_EQ(seals._getBattlePower(3002, seal(1), 2), bare + 315);
-    EXPECT_EQ(seals._getBattlePower(0, seal(1), 1), 0);
+    for (int nobody : {0, 1001}) EXPECT_EQ(seals._getBattlePower(nobody, seal(1), 1), 0);
 
     std::vector<Embattle_Set> cells(9);
     role->attack_code = {3002, 0, 3003, 3005};

@@ -213,7 +213,10 @@ int MintMarkCfgUtils::_getBattlePower(const GeneralModule* general, MintMarkType
 int MintMarkCfgUtils::_getBattlePower(int generalCode, MintMarkType type, int count) const {
     if (generalCode <= 0) return 0;
     const GeneralModule* general = game()->getGeneral(generalCode);
-    if (!expect(general, "MintMarkCfgUtils::_getBattlePower", "not find general by code")) return 0;
+    if (!general) {  // no mistake of ours: formation and generals come in two replies, and one may fail
+        engine::log("not find general by code %d", generalCode);
+        return 0;
+    }
     return _getBattlePower(general, type, count);
 }
 
