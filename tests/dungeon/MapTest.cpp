@@ -1,6 +1,11 @@
 #include "Dungeon.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "support/Player.h"
+#include "support/Table.h"
+#include "tool/ChallengeRewardsUtil.h"
+#include "tool/HierarchyCfgUtils.h"
+#include "tool/MonsterCfgUtils.h"
+#include "tool/PropsInfoUtils.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 #include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
 
@@ -127,6 +132,55 @@ TEST(DungeonMap, ALinkToAStagePointsAtItAndLeavesTheGuideAlone) {
     session.settle();
     EXPECT_EQ(role()->guide_step, 2803);
     EXPECT_TRUE(session.server.frames(3602).empty());
+}
+
+TEST(DungeonMap, OpenedByALinkItLiesBelowWhatItOpens) {
+    Session session;
+    Stage& stage = session.stage;
+    const auto window = openDungeon(session, {"clear 110106"});
+    window->setZ(kWindowZ);  // as the home screen leaves it
+    window->remove();
+    UIFuben::openFubenSection(110103);
+    stage.tap("20,20");
+    stage.tap("starBox");
+    stage.tap("starBoxItem1/btn");
+}
+
+TEST(DungeonMap, WithoutItsFlameItOpensAllTheSame) {
+    Session session;
+    loseResources(session.stage, {"chp_fightting_std"});
+    const auto window = openDungeon(session);
+    session.stage.seconds(0.5);
+    EXPECT_TRUE(window->find("flag")->children().empty());
+}
+
+namespace {
+
+/// An update may leave a table behind what the server sends.
+template <class Reader>
+void visitWithout(Session& session, Reader* reader, const char* file, std::initializer_list<const char*> taps) {
+    SCOPED_TRACE(file);
+    const OtherTable empty(session.stage, reader, file, "<t/>");
+    const auto window = openDungeon(session, {"clear 110106", "give 2 1204 1"});
+    for (const char* target : taps) {
+        session.stage.tap(target);
+        session.settle();
+        session.stage.seconds(0.5);
+    }
+    EXPECT_FALSE(window->parent());
+    UIModelLayer::clearPrestrainLayer();
+}
+
+}  // namespace
+
+TEST(DungeonMap, WorksWithAnyTableEmpty) {
+    Session session;
+    visitWithout(session, ChallengeRewardsUtil::shareInstance(), "challengeRewards.xml", {"starBox", "close"});
+    visitWithout(session, MonsterCfgUtils::shareInstance(), "monsterCfg.xml", {"pass6/flag", "close"});
+    visitWithout(session, ChaptersInfoUtils::shareInstance(), "chaptersInfo.xml", {"starBox", "close", "close"});
+    const auto sweep = {"pass6/flag", "trophy1/frame", "saodangSingle", "20,20", "close", "close"};
+    visitWithout(session, PropsInfoUtils::shareInstance(), "resConfig.xml", sweep);
+    visitWithout(session, HierarchyCfgUtils::shareInstance(), "hierarchyCfg.xml", sweep);
 }
 
 TEST(StarChests, OpenAtEighteenStarsEachAndStayTaken) {

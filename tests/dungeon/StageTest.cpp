@@ -1,6 +1,6 @@
 #include "Dungeon.h"
-#include "engine/input/Input.h"
 #include "scene/warscene/WarScene.h"
+#include "support/Finger.h"
 #include "support/Worlds.h"
 #include "uiLogin/LoginService.h"
 #include "uiLogin/sceneHome/fuben/BuyJunlingLayer.h"
@@ -48,9 +48,11 @@ TEST(Sweep, RefusalsComeInTheirOrder) {
     }
     EXPECT_TRUE(session.server.frames(3205).empty());
 
-    bool threeStars;
-    int attacks, tickets, orders;
-    EXPECT_EQ(UIFubenMap::getOneKeyClearFubenNum(110101, threeStars, attacks, tickets, orders), 2) << "a free stage";
+    session.server.run("silent 3205");  // the server knows that the stage is not free
+    stage.tap("saodangAll");
+    session.settle();
+    ASSERT_EQ(session.server.frames(3205).size(), 1u);
+    EXPECT_EQ(session.server.frames(3205)[0].body[12], 2) << "as many as there are tickets";
     first.needMilitary = 1;
 }
 
@@ -127,14 +129,11 @@ TEST(StagePopup, HeldStarsAndDropsTellMore) {
     openFirstStage(session);
     for (const auto& [held, tips] :
          {std::pair{"tongGuan2/icon", "ChallengeTargetTipsLayer"}, {"trophy1/frame", "PropsTipsLayer"}}) {
-        const engine::Vec2 at = stage.driver.find(held)->worldPosition();
-        engine::Input::instance().touchDown(1, at);
-        stage.frames(2);
+        Finger finger(stage, held);
         EXPECT_TRUE(stage.scene()->child(tips));
-        engine::Input::instance().touchMove(1, {568, 600});
-        stage.frames(2);
+        finger.slide({0, 200});
         EXPECT_FALSE(stage.scene()->child(tips));
-        engine::Input::instance().touchUp(1, {568, 600});
+        finger.lift();
     }
 }
 
@@ -161,18 +160,38 @@ TEST(StagePopup, WhenNoBattleOpensTheMapCanBeUsed) {
     EXPECT_FALSE(WaitingLayer::busy());
 }
 
-TEST(StagePopup, ClosedByASecondFingerItStillStartsTheFight) {
+TEST(StagePopup, ASecondFingerCannotCloseWhatTheFightNeeds) {
+    for (const bool wholeDungeon : {true, false}) {
+        Session session;
+        Stage& stage = session.stage;
+        const auto window = openDungeon(session);
+        if (!wholeDungeon) tapFlag(stage, 1);
+        Finger closing(stage, wholeDungeon ? "close" : "20,20");
+        if (wholeDungeon) tapFlag(stage, 1);
+        Finger(stage, "btnFight", 8).lift(0);
+        closing.lift();
+        stage.waitFor("\"开始战斗\"");
+        EXPECT_TRUE(window->parent() && UIFubenSub::isEnterWithClick()) << wholeDungeon;
+    }
+}
+
+TEST(StagePopup, TheGiftsOfTheFirstChapterEndWithItsFourteenthStage) {
     Session session;
     Stage& stage = session.stage;
-    openFirstStage(session);
-    stage.seconds(1);
-    engine::Input& input = engine::Input::instance();
-    const engine::Vec2 fight = stage.driver.find("btnFight")->worldPosition(), beside{20, 20};
-    input.touchDown(1, fight);
-    input.touchDown(2, beside);
-    input.touchUp(1, fight);
-    input.touchUp(2, beside);
-    stage.waitFor("\"开始战斗\"");
+    openDungeon(session, {"clear 110112", "set level 9", "set rewardedLevel 9"});
+    for (const auto& [number, gifts] : {std::pair{13, 13}, {14, 14}, {15, 14}}) {
+        tapFlag(stage, number);
+        stage.tap("btnFight");
+        session.server.run("win");
+        stage.tap("\"开始战斗\"");
+        ASSERT_TRUE(stage.waitUntil([&] { return stageOf(110100 + number).stars > 0; }));
+        engine::notify("modifyExitWar", "3");
+        stage.waitFor("chapterName");
+        session.server.withRole([&](auto&, auto& role) { EXPECT_EQ(role.achievements[1000], gifts); });
+    }
+    const std::string held = Session::belongings();
+    session.reload();
+    EXPECT_EQ(Session::belongings(), held);
 }
 
 TEST(Clearers, TheListSlidesOnceAndARefreshPutsItBack) {
@@ -217,12 +236,23 @@ TEST(Orders, TooFewForAFightAreOfferedAndFilledUp) {
     stage.tap("btnFight");
     stage.waitFor("\"军令购买\"");
     stage.tap("20,20");
+    role()->gold = 0;
+    stage.tap("exchangeBtn");
+    EXPECT_TRUE(reads(stage, "金元宝不足购买军令了, 请充值"));
+    role()->gold = 888;
     stage.tap("exchangeBtn");
     EXPECT_TRUE(reads(stage, "购买成功"));
     EXPECT_EQ(role()->military, role()->military_max);
     EXPECT_EQ(std::to_string(role()->gold), session.server.run("get gold"));
     stage.tap("exchangeBtn");
     EXPECT_TRUE(reads(stage, "军令已满~"));
+
+    stage.tap("close");
+    role()->military = 0;
+    session.server.run("refuse 3014");  // which counts as no purchase left
+    stage.tap("btnFight");
+    stage.tap("exchangeBtn");
+    EXPECT_TRUE(reads(stage, "当天购买军令次数达到上限, 您可以充值VIP增加购买次数，或者明天再来试试吧~"));
 }
 
 namespace {
@@ -245,6 +275,13 @@ const Press kPresses[] = {
      .refused = "扫荡失败...",
      .leave = "20,20",
      .prepare = openFirstStage},
+    {.name = "all sweeps",
+     .command = 3205,
+     .press = [](Session& s) { s.stage.tap("saodangAll"); },
+     .answered = "第二战",
+     .refused = "扫荡失败...",
+     .leave = "20,20",
+     .prepare = openFirstStage},
     {.name = "a reset",
      .command = 3200,
      .press = [](Session& s) { s.stage.tap("ok"); },
@@ -262,6 +299,13 @@ const Press kPresses[] = {
      .answered = "最近通关",
      .refused = "最近通关",
      .prepare = openFirstStage},
+    {"a clearers fight", 3203, [](Session& s) { s.stage.tap("player1"); }, "跳过战斗", "兑换码无效，正在退出战斗",
+     "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr,
+     [](Session& s) {
+         openFirstStage(s);
+         s.stage.tap("btnPop");
+         s.stage.waitFor("player1");
+     }},
     {"the price of orders", 3014, [](Session& s) { open<BuyJunlingLayer>(s.stage); }, "军令购买", "军令购买"},
     {.name = "orders",
      .command = 3503,
@@ -279,6 +323,26 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Dungeon, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+
+/// A finger that was down before the overlay came is lifted under it.
+TEST(Dungeon, AWindowStaysUntilItsReplyIsBooked) {
+    for (const Press& press : kPresses) {
+        if (press.command == 3203 || press.command == 3014 || press.command == 3503) continue;  // these withdraw
+        for (const char* way : {"close", "20,20"}) {
+            SCOPED_TRACE(press.name + std::string(" ") + way);
+            Session session;
+            press.prepare(session);
+            session.server.run(strFormat("hold %d", press.command));
+            Finger closing(session.stage, way);
+            press.press(session);
+            closing.lift();
+            session.settle();
+            session.server.run(strFormat("release %d", press.command));
+            EXPECT_TRUE(reads(session.stage, press.answered));
+            EXPECT_FALSE(WaitingLayer::busy());
+        }
+    }
+}
 
 TEST(Dungeon, Pictures) {
     Session session(engine::Window::Mode::OffScreen);
@@ -305,9 +369,9 @@ TEST(Dungeon, Pictures) {
     shot("pointer");
     stage.tap("quan");
     shot("stage");
-    engine::Input::instance().touchDown(1, stage.driver.find("tongGuan2/icon")->worldPosition());
+    Finger finger(stage, "tongGuan2/icon");
     shot("targets");
-    engine::Input::instance().cancelTouches();
+    finger.lift();
     stage.tap("btnPop");
     stage.waitFor("recent");
     shot("clearers");

@@ -86,19 +86,8 @@ TEST(ItemWindows, AnItemWithoutARowIsNeitherUsedNorSold) {
 }
 
 TEST(ItemWindows, WorkWithoutTheirAnimations) {
-    namespace fs = std::filesystem;
     Stage stage;
-    engine::Files& files = engine::Files::instance();
-    const fs::path lean = stage.folder() + "lean";
-    fs::create_directory(lean);
-    for (const auto& file : fs::recursive_directory_iterator(files.resourceRoot())) {
-        const std::string name = file.path().filename();
-        const bool animation =
-            name == "jinnang_out.plist" || name.starts_with("jiang_li_da_ting_") || name.starts_with("light_action_");
-        if (file.is_regular_file() && !animation) fs::create_symlink(file.path(), lean / name);
-    }
-    files.setResourceRoot(lean);
-    files.setSearchPaths({""});
-    ASSERT_FALSE(files.exists("light_action_1.png"));
+    loseResources(stage, {"jinnang_out.plist", "jiang_li_da_ting_", "light_action_"});
+    ASSERT_FALSE(engine::Files::instance().exists("light_action_1.png"));
     visitAllWindows(stage);
 }

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/input/Input.h"
+#include "support/Finger.h"
 #include "support/Player.h"
 #include "support/Popup.h"
 #include "uiLogin/sceneHome/items/PropDetailInfoLayer.h"
@@ -57,32 +57,6 @@ inline void openDetail(Stage& stage, int itemCode) {
     detail->setPropInfo(game()->getProp(itemCode), 0);
     stage.show(detail);
 }
-
-/// A finger that rests on a target while others tap.
-class Finger {
-public:
-    Finger(Stage& stage, const std::string& target) : stage_(stage) {
-        stage.waitFor(target);
-        const engine::Node* node = stage.driver.find(target);
-        if (node) at_ = node->toWorld({node->size().width / 2, node->size().height / 2});
-        engine::Input::instance().touchDown(kId, at_);
-        stage.frames(1);
-    }
-    void slide(engine::Vec2 way) {
-        at_ = at_ + way;
-        engine::Input::instance().touchMove(kId, at_);
-        stage_.frames(1);
-    }
-    void lift() {
-        engine::Input::instance().touchUp(kId, at_);
-        stage_.frames(1);
-    }
-
-private:
-    static constexpr int kId = 7;
-    Stage& stage_;
-    engine::Vec2 at_;
-};
 
 template <class Picture>
 bool shows(const engine::Node* node, const std::string& file) {

@@ -1,5 +1,6 @@
 #include "Social.h"
 #include "data/ConfigUtils.h"
+#include "support/Shown.h"
 #include "support/Worlds.h"
 #include "uiLogin/sceneHome/friends/FriendsLayer.h"
 
@@ -74,11 +75,13 @@ TEST(Friends, EachListCountsItsOwnPagesAndTheLimitHolds) {
     store()->getNeedConfirmFriends().clear();
     store()->addNeedConfirmFriend(stranger(99));
     const auto window = open<FriendsLayer>(stage);
-    stage.tap("tab1");
     stage.drag("800,300", {-500, 0});
     stage.waitText("pagesValue", "第2/7页");
     for (int i = 0; i < 10; ++i) stage.tap(i % 2 ? "tab3" : "tab2");
     EXPECT_EQ(textOf(window, "pagesValue"), "第1/1页");
+    EXPECT_EQ(allShown<PagedLayerSwitcher>().at(0)->getLayerPages(), 2);
+    stage.tap("tab1");
+    EXPECT_EQ(textOf(window, "pagesValue"), "第2/7页");
 
     for (const auto& [tab, button] : {std::pair{"tab3", "btn_confirm"}, {"tab2", "addAll"}, {"tab2", "player1/add"}}) {
         stage.tap(tab);
@@ -141,6 +144,20 @@ const Press kPresses[] = {
      .answered = "暂无好友",
      .refused = "暂无好友",
      .prepare = withFriend},
+    {"spar", 3404,
+     [](Session& s) {
+         s.stage.tap("item");
+         s.stage.tap("TextButton_Fight");
+         s.stage.frames(5);
+     },
+     "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr, withFriend},
+    {"all recommended", 3401, [](Session& s) { s.stage.tap("addAll"); }, "你已向对方发送互加好友请求", "兑换码无效",
+     "连接超时", "数据发送失败", "close",
+     [](Session& s) {
+         onAddTab(s);
+         while (game()->getReFriModule().size() > 1) game()->delReFriModule(game()->getReFriModule().back().roleId);
+         s.stage.tap("refresh");
+     }},
     {"by name", 3401,
      [](Session& s) {
          typeName(s.stage, "绿林好汉");

@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "Social.h"
+#include "support/Shown.h"
 #include "support/Worlds.h"
 #include "uiLogin/sceneHome/mail/CMSGLayer.h"
 #include "uiLogin/sceneHome/mail/CMailSendLayer.h"
@@ -18,6 +19,12 @@ void withGift(Session& session) {
     goHome(session);
     push(session, "mail 厚礼 请笑纳 2,9002,10 6,0,100");
     openFromHome(session.stage, "btn_msg", "tab3");
+}
+
+void withReport(Session& session) {
+    goHome(session);
+    push(session, "report 2 0 0");
+    openFromHome(session.stage, "btn_msg", "tab2");
 }
 
 void write(Stage& stage, const std::string& subject, const std::string& body) {
@@ -122,6 +129,15 @@ TEST(Mail, TheLastOneDeletedWhileReadLeavesNoRowAndKeepsItsLongId) {
     session.server.withRole([](auto&, auto& role) { EXPECT_TRUE(role.playerMails.empty()); });
 }
 
+TEST(Mail, ReadingAndWritingLeaveWhatLiesBehindUndimmed) {
+    Session session;
+    withLetter(session);
+    for (const char* button : {"msglistItem", "replay"}) {
+        session.stage.tap(button);
+        EXPECT_TRUE(allShown<engine::ColorLayer>().empty()) << button;
+    }
+}
+
 TEST(Mail, ALetterIsCheckedMaskedAndSignedWithWholeCharacters) {
     Session session;
     Stage& stage = session.stage;
@@ -188,6 +204,14 @@ void writing(Session& session) {
     write(session.stage, "a", "b");
 }
 
+/// Taps one after the other.
+std::function<void(Session&)> taps(std::vector<const char*> targets) {
+    return [targets](Session& session) {
+        for (const char* target : targets) session.stage.tap(target);
+        session.stage.frames(5);
+    };
+}
+
 const Press kPresses[] = {
     {.name = "read",
      .command = 6002,
@@ -199,6 +223,22 @@ const Press kPresses[] = {
      "数据发送失败", "close", withLetter},
     {"clear", 6003, [](Session& s) { s.stage.tap("clear"); }, "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败",
      "close", withLetter},
+    {"delete while read", 6003, taps({"msglistItem", "delete"}), "暂无邮件!", "兑换码无效", "连接超时", "数据发送失败",
+     "close", withLetter},
+    {"delete a gift", 6003, taps({"msglistItem", "delete", "ok"}), "删除邮件成功", "兑换码无效", "连接超时",
+     "数据发送失败", "close", withGift},
+    {"clear gifts", 6003, taps({"clear", "ok"}), "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败", "close",
+     withGift},
+    {"replay", 3203, taps({"reply"}), "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗",
+     "数据发送失败，正在退出战斗", nullptr, withReport},
+    {"replay while read", 3203, taps({"msglistItem", "replay"}), "跳过战斗", "兑换码无效，正在退出战斗",
+     "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr, withReport},
+    {.name = "take while read",
+     .command = 3506,
+     .press = taps({"msglistItem", "replay"}),
+     .answered = "恭喜获得以下奖品",
+     .refused = "领取奖励失败",
+     .prepare = withGift},
     {.name = "take",
      .command = 3506,
      .press = [](Session& s) { s.stage.tap("reply"); },

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <string>
 
 #include "cipher/ResourceCipher.h"
+#include "engine/io/Files.h"
 #include "support/Stage.h"
 
 /// A stage on which a test can put tables of its own; they win over the packed ones.
@@ -47,3 +49,18 @@ private:
     Reader* reader_;
     std::string path_;
 };
+
+/// For the rest of the test the game finds no resource whose name begins in one of these ways.
+inline void loseResources(Stage& stage, std::initializer_list<const char*> beginnings) {
+    namespace fs = std::filesystem;
+    engine::Files& files = engine::Files::instance();
+    const fs::path lean = stage.folder() + "lean";
+    fs::create_directory(lean);
+    for (const auto& file : fs::recursive_directory_iterator(files.resourceRoot())) {
+        const std::string name = file.path().filename();
+        const bool lost = std::ranges::any_of(beginnings, [&](const char* start) { return name.starts_with(start); });
+        if (file.is_regular_file() && !lost) fs::create_symlink(file.path(), lean / name);
+    }
+    files.setResourceRoot(lean);
+    files.setSearchPaths({""});
+}

@@ -26,7 +26,7 @@ bool AddFriendView::init() {
     initTextEffects();
     find<engine::TextField>("TextField_10")->setFocused(true);
     onReleased(find<Widget>("add"), {this, &AddFriendView::touchDownAction});
-    onReleased(find<Widget>("refresh"), {this, &AddFriendView::getReFriend});
+    onReleased(find<Widget>("refresh"), {this, &AddFriendView::queryReFriInfo});
     onReleased(find<Widget>("addAll"), {this, &AddFriendView::addAllFriend});
     for (int i = 0; i < kSlots; ++i) {
         const auto button = slotOf(i)->find<Widget>("add");
@@ -51,11 +51,15 @@ void AddFriendView::initTextEffects() {
 
 engine::Found<Widget> AddFriendView::slotOf(int index) const { return find<Widget>(strFormat("player%d", index + 1)); }
 
+void AddFriendView::queryReFriInfo() {
+    chosen_.clear();
+    getReFriend();
+}
+
 void AddFriendView::getReFriend() {
     const std::vector<FriendsModule>& players = game()->getReFriModule();
     std::set<std::uint64_t> left;
     for (const FriendsModule& player : players) left.insert(player.roleId);
-    chosen_.clear();
     while (!left.empty() && std::ssize(chosen_) < kSlots) {
         const FriendsModule& drawn = players[GlobalFunction::randomNumber(0, static_cast<int>(players.size()))];
         if (left.erase(drawn.roleId)) chosen_.push_back({drawn});

@@ -17,6 +17,7 @@ private:
     void initTextEffects();
     engine::Found<engine::Widget> slotOf(int index) const;
     /// Draws the players anew, on this device.
+    void queryReFriInfo();
     void getReFriend();
     void initReFriendInfo();
     void showAsked(int slot, bool asked);

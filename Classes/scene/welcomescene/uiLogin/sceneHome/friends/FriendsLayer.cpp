@@ -43,8 +43,9 @@ bool FriendsLayer::init() {
 
 void FriendsLayer::addUIData() {
     initControl();
-    if (const auto view = AddFriendView::create()) find("addFriend")->addChild(view);
-    updateFriends();
+    initTabLayer(kFriends);
+    initTabLayer(kAdd);
+    showTab();
 }
 
 void FriendsLayer::initControl() {
@@ -61,22 +62,33 @@ void FriendsLayer::beforeDraw() {
 
 // --- Tabs and pages ---
 
-void FriendsLayer::updateFriends() {
+void FriendsLayer::initTabLayer(TabIndex tab) {
     const auto content = find("content");
-    const PageHandler onTurned{this, &FriendsLayer::setPageInfo};
-    if (pages_) pages_->remove();
-    pages_ = PagedLayerSwitcher::create(
-        {FriendListLayer::createPagesLayer(onTurned, game()->getFriends(), content->size()),
-         AuthFriendLayer::createPagesLayer(onTurned, game()->getNeedConfirmFriends(), content->size())});
-    content->addChild(pages_);
-    find<Text>("friendsValue")->setText(strFormat("%zu/%d", game()->getFriends().size(), friendLimit()));
+    const PageHandler onTurned{this, &FriendsLayer::pageViewEvent};
+    if (tab == kFriends) {
+        if (pages_) pages_->remove();
+        pages_ = PagedLayerSwitcher::createWithLayer(
+            FriendListLayer::createPagesLayer(onTurned, game()->getFriends(), content->size()));
+        content->addChild(pages_);
+        find<Text>("friendsValue")->setText(strFormat("%zu/%d", game()->getFriends().size(), friendLimit()));
+    } else if (tab == kRequests) {
+        pages_->addLayer(AuthFriendLayer::createPagesLayer(onTurned, game()->getNeedConfirmFriends(), content->size()));
+    } else if (const auto view = AddFriendView::create()) {
+        find("addFriend")->addChild(view);
+    }
+}
+
+void FriendsLayer::updateFriends() {
+    initTabLayer(kFriends);
+    initTabLayer(kRequests);
     showTab();
 }
 
 void FriendsLayer::clickTabBtn(engine::Widget* button) {
     tab_ = static_cast<TabIndex>(button->tag());
-    // Requests that have come since the window opened still make it into the first look at them.
-    std::exchange(wasSwitched_, true) ? showTab() : updateFriends();
+    // Only now: requests that have come since the window opened still make it into the first look at them.
+    if (pages_->getLayerPages() == 1) initTabLayer(kRequests);
+    showTab();
 }
 
 void FriendsLayer::showTab() {

@@ -21,10 +21,14 @@ private:
     /// The contents, a moment after the frame.
     void addUIData();
     void initControl();
+    /// The list of friends begins a new switcher; that of requests is its second layer.
+    void initTabLayer(TabIndex tab);
     /// Builds both lists from the store.
     void updateFriends();
     void clickTabBtn(engine::Widget* button);
     void showTab();
+    void pageViewEvent() { setPageInfo(); }
+    /// Each list counts its own pages.
     void setPageInfo();
     void clickFrdCheckbox();
     void clickFrdText();
@@ -32,5 +36,4 @@ private:
     TabIndex tab_ = kFriends;
     engine::Ref<PagedLayerSwitcher> pages_;
     engine::WeakRef<engine::Node> redTip_;
-    bool wasSwitched_ = false;
 };

@@ -4,28 +4,31 @@
 #include "uiLogin/sceneHome/friends/FriendItem.h"
 
 bool PopMenuLayer::init(FriendItem* owner) {
-    static constexpr struct {
-        const char* button;
-        const char* caption;
-        void (FriendItem::*action)();
-    } kEntries[] = {
-        {"TextButton_Fight", "fight", &FriendItem::learnFrom},
-        {"TextButton_SendMsg", "send", &FriendItem::sendSMS},
-        {"TextButton_Delete", "delete", &FriendItem::delFriend},
-    };
     if (!loadLayout("friendsMenu.csb")) return false;
+    owner_ = owner;
     showMengLayer(false);
     const engine::Size size = find("Panel_FriendsMenu")->size();
     setCanTouchRect({0, 0, size.width, size.height});
-    for (const auto& entry : kEntries) {
-        TextEffect::caption(find<engine::Text>(entry.caption), TextEffect::kBold);
-        const auto choose = [this, action = engine::Callback<>(owner, entry.action)](engine::Widget*) {
-            showMenu(false);
-            action();
-        };
-        ::onReleased(find<engine::Widget>(entry.button), {this, choose});
-    }
+    for (const char* name : {"fight", "send", "delete"}) TextEffect::caption(find<engine::Text>(name), TextEffect::kBold);
+    onReleased("TextButton_Fight", &PopMenuLayer::touchDownLearnFromAction);
+    onReleased("TextButton_SendMsg", &PopMenuLayer::touchDownSendSmsAction);
+    onReleased("TextButton_Delete", &PopMenuLayer::touchDownDelFriendAction);
     return true;
+}
+
+void PopMenuLayer::touchDownLearnFromAction() {
+    showMenu(false);
+    owner_->learnFrom();
+}
+
+void PopMenuLayer::touchDownSendSmsAction() {
+    showMenu(false);
+    owner_->sendSMS();
+}
+
+void PopMenuLayer::touchDownDelFriendAction() {
+    showMenu(false);
+    owner_->delFriend();
 }
 
 void PopMenuLayer::onTouchEnded(const engine::Touch& touch) {

@@ -15,4 +15,9 @@ protected:
 
 private:
     bool init(FriendItem* owner);
+    void touchDownLearnFromAction();
+    void touchDownSendSmsAction();
+    void touchDownDelFriendAction();
+
+    FriendItem* owner_ = nullptr;  // its parent
 };

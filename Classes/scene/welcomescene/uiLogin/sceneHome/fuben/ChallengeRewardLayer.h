@@ -1,13 +1,13 @@
 #pragma once
 
 #include "net/Message.h"
-#include "uiCommon/modelwindow/UIModelLayer.h"
+#include "uiLogin/sceneHome/fuben/PatientWindow.h"
 
 class UIFuben;
 class UIFubenMap;
 
 /// The three chests that the stars of a chapter earn. Chapters and chests count from 0.
-class ChallengeRewardLayer : public UIModelLayer {
+class ChallengeRewardLayer : public PatientWindow {
 public:
     static constexpr int kChests = 3;
     static constexpr int kStarsPerChest = 18;

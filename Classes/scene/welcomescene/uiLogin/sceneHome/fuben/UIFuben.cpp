@@ -8,6 +8,7 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "uiCommon/control/TextEffect.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
 #include "uiLogin/sceneHome/fuben/Chapters.h"
 #include "uiLogin/sceneHome/fuben/UIFubenMap.h"
@@ -103,7 +104,8 @@ void UIFuben::updateStarBox() {
 // --- Buttons ---
 
 void UIFuben::clickClose(engine::Widget*, engine::TouchCode code) {
-    if (code != engine::TouchCode::Ended) return;
+    // Not by a second finger while a fight opens: its map books the outcome.
+    if (code != engine::TouchCode::Ended || WaitingLayer::busy()) return;
     UIFubenSub::setEnterWithClick(false);
     remove();
 }
@@ -126,7 +128,7 @@ void UIFuben::openFubenSection(int stageCode) {
     if (window->parent()) {
         engine::log("fuben had a parent node!");
     } else {
-        engine::Director::instance().scene()->addChild(window);
+        engine::Director::instance().scene()->addChild(window, 0);  // not the z it had at home: what it opens lies at 0
     }
     int chapter = 0, group = 0, section = 0;
     ChaptersInfoUtils::changeSecToIndex(stageCode, chapter, group, section);

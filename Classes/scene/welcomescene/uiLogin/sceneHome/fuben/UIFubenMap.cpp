@@ -37,6 +37,10 @@ const char* flagPicture(int attacksADay) {
     return attacksADay == 5 || attacksADay == 10 ? "v1_fubenditu_jiangjun.png" : "v1_fubenditu_xiaobing.png";
 }
 
+void initStar(ImageView* star, bool earned) {
+    star->setPicture(earned ? "v1_fubenditu_xiaoxingxing_liang.png" : "v1_fubenditu_xiaoxingxing_an.png");
+}
+
 engine::Animation loadFlame() {
     engine::FrameCache& frames = engine::FrameCache::instance();
     frames.addSheet("chp_fightting_std.plist");
@@ -157,10 +161,7 @@ void UIFubenMap::initSection(int section) {
         info.stars[0]->setPosition(info.stars[0]->parent()->position() - engine::Vec2{0, 20});
     }
     info.number->setText(strFormat("%d-%d", chapter_ + 1, section + 1));
-    for (int star = 0; star < 3; ++star) {
-        info.stars[star]->setPicture(star < stage.stars ? "v1_fubenditu_xiaoxingxing_liang.png"
-                                                        : "v1_fubenditu_xiaoxingxing_an.png");
-    }
+    for (int star = 0; star < 3; ++star) initStar(&*info.stars[star], star < stage.stars);
     info.widget->setVisible(section <= reached_);
 }
 

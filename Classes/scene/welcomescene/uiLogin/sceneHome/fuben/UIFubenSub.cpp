@@ -52,9 +52,9 @@ const MonsterCfgInfo& enemiesOf(const SectionsInfo* stage) {
 
 }  // namespace
 
-engine::Ref<UIFubenSub> UIFubenSub::create(SectionsInfo* stage) { return built(&UIFubenSub::init, stage); }
+engine::Ref<UIFubenSub> UIFubenSub::create(SectionsInfo* stage) { return built(&UIFubenSub::setLayerValue, stage); }
 
-bool UIFubenSub::init(SectionsInfo* stage) {
+bool UIFubenSub::setLayerValue(SectionsInfo* stage) {
     if (!ChaptersInfoUtils::shareInstance()->getMonsterBySection(stage) || !loadLayout("fuben_passInfo.csb"))
         return false;
     stage_ = stage;
@@ -100,8 +100,7 @@ void UIFubenSub::onEntered() {
 void UIFubenSub::updateData() {
     _updateData();
     _updateFallProps();
-    _updateBattlePower();
-    _updateGeneralIcon();
+    _updateMonsters();
 }
 
 void UIFubenSub::_updateData() {
@@ -163,6 +162,11 @@ void UIFubenSub::selectRepeatReward(Rewards* entries) {
     std::erase_if(*entries, [&seen](const auto& entry) { return !seen.insert(entry.code).second; });
 }
 
+void UIFubenSub::_updateMonsters() {
+    _updateBattlePower();
+    _updateGeneralIcon();
+}
+
 void UIFubenSub::_updateBattlePower() {
     std::vector<GeneralModule> generals;
     for (const MonsterItemCfgInfo& row : enemiesOf(stage_).generals) {
@@ -217,7 +221,7 @@ void UIFubenSub::_updateGeneralIcon() {
 // --- Buttons ---
 
 void UIFubenSub::clickEnterWar(Widget* sender, TouchCode code) {
-    if (!GlobalFunction::isTouchEnded(sender, code)) return;
+    if (!GlobalFunction::isTouchEnded(sender, code) || WaitingLayer::busy()) return;
     if (stage_->attacksLeft < 1) return GlobalFunction::showMsg("该关卡攻打次数已经用完，请点击重置按钮");
     if (role()->getMilitary() < stage_->needMilitary) {
         if (usePropsByPriority({1008, 1009, 1010})) return;

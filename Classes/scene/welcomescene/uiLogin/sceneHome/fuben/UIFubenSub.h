@@ -7,11 +7,11 @@
 #include "data/ChaptersInfo.h"
 #include "net/Message.h"
 #include "net/work/WorkRecords.h"
-#include "uiCommon/modelwindow/UIModelLayer.h"
+#include "uiLogin/sceneHome/fuben/PatientWindow.h"
 
 /// One stage of the dungeon: who holds it, what it costs and drops. From here the player fights it, sweeps it, buys
 /// more attacks, or watches how others have won it.
-class UIFubenSub : public UIModelLayer {
+class UIFubenSub : public PatientWindow {
 public:
     using Rewards = std::vector<AchievementReward::VecData>;
 
@@ -46,11 +46,12 @@ private:
         std::uint64_t fightId = 0;
     };
 
-    bool init(SectionsInfo* stage);
+    bool setLayerValue(SectionsInfo* stage);
     void _initTargets();
     void _initTextEffet();
     void _updateData();
     void _updateFallProps();
+    void _updateMonsters();
     void _updateBattlePower();
     void _updateGeneralIcon();
     void clickEnterWar(engine::Widget* sender, engine::TouchCode code);
@@ -76,6 +77,8 @@ private:
     void resetRecentlyClearList();
     engine::Vec2 _getBeyondScreenOffset() const;
     void _onMoveRootCallBack();
+    /// Shows the rows that have a clearer, or none.
+    void setGuoguanItemTouchEnabled(bool enabled);
     void clickGuoGuanItem(engine::Widget* row, engine::TouchCode code);
     std::uint64_t getFightID(int rowTag) const;
     engine::Found<engine::Widget> clearerRow(int index) const;

@@ -18,7 +18,7 @@ constexpr int kRows = 5;
 engine::Found<Widget> UIFubenSub::clearerRow(int index) const { return find<Widget>(strFormat("player%d", index + 1)); }
 
 void UIFubenSub::clickRecentlyClear() {
-    if (layoutRoot()->runningActions() > 0) return;  // it slides
+    if (layoutRoot()->runningActions() > 0 || WaitingLayer::busy()) return;  // it slides, or a second finger
     if (!std::exchange(clearersRequested_, true)) return initGuog();
     openRecentlyClearList(!recentOpen_);
 }
@@ -39,10 +39,8 @@ void UIFubenSub::callBackQueryEvent(engine::Node*, const FullMessage& reply) {
 
 void UIFubenSub::initCurGuog() {
     if (clearers_.empty()) engine::log("没有通关记录!");
-    for (int i = 0; i < kRows; ++i) {
+    for (int i = 0; i < kRows && i < std::ssize(clearers_); ++i) {
         const auto row = clearerRow(i);
-        row->setVisible(i < std::ssize(clearers_));
-        if (!row->isVisible()) continue;
         row->onTouch(this, &UIFubenSub::clickGuoGuanItem);
         const auto name = row->find<engine::Text>("name");
         name->setText(clearers_[i].name);
@@ -74,6 +72,7 @@ void UIFubenSub::resetRecentlyClearList() {
 
 void UIFubenSub::_onMoveRootCallBack() {
     find("recent")->setVisible(recentOpen_);
+    setGuoguanItemTouchEnabled(recentOpen_);
     find<engine::Button>("btnPop")->setFlippedX(recentOpen_);
     const auto main = find("main");
     const Vec2 corner = layoutRoot()->position() + main->position();
@@ -82,9 +81,13 @@ void UIFubenSub::_onMoveRootCallBack() {
 
 // --- Replays ---
 
+void UIFubenSub::setGuoguanItemTouchEnabled(bool enabled) {
+    for (int i = 0; i < kRows; ++i) clearerRow(i)->setVisible(enabled && i < std::ssize(clearers_));
+}
+
 void UIFubenSub::clickGuoGuanItem(Widget* row, TouchCode code) {
     row->find("name")->setScale(code == TouchCode::Began ? 1.2f : 1);
-    if (code != TouchCode::Ended || replayStarted_) return;
+    if (code != TouchCode::Ended || replayStarted_ || WaitingLayer::busy()) return;
     if (const std::uint64_t fight = getFightID(row->tag())) {
         if (const auto replay = WarScene::scene(WAR_TYPE_REPLAY, static_cast<std::int64_t>(fight), 0, 0, 0))
             engine::Director::instance().push(replay);

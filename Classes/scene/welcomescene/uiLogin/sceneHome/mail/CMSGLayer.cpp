@@ -36,7 +36,7 @@ bool CMSGLayer::init() {
     TextEffect::caption(row->find<Text>("shanchu"));
     TextEffect::caption(find<Text>("clearall"), TextEffect::kBold);
     onReleased("clear", &CMSGLayer::clickClearMail);
-    initTabs(this, kTabs, {this, &CMSGLayer::switchBotton});
+    initTableSwitch();
 
     const auto content = find("content");
     const engine::Size size = content->size();
@@ -46,6 +46,13 @@ bool CMSGLayer::init() {
     content->addChild(pages_);
     for (const auto& tab : tabs) tab->getListView()->setTransitionImage(find("up"), find("down"));
     return true;
+}
+
+void CMSGLayer::initTableSwitch() { initTabs(this, kTabs, {this, &CMSGLayer::switchBotton}); }
+
+void CMSGLayer::updateData() {
+    showTab(2);  // so that the next is a real switch
+    showTab(0);
 }
 
 void CMSGLayer::showTab(int index) {

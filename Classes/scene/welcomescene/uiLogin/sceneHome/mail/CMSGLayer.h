@@ -4,8 +4,6 @@
 #include "uiCommon/control/TabSwitch.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-class CMailLayer;
-
 /// The mail window: letters, battle reports and system mail, a tab each. There is one until log-out.
 class CMSGLayer : public UIModelLayer, public TabSwitch {
 public:
@@ -15,14 +13,15 @@ public:
     /// Whether any tab wants attention; needs no window.
     static bool UnreadTesting();
 
-    /// Goes back to the first tab.
-    void updateData() override { showTab(0); }
+    /// Goes back to the first tab, and has it filled anew.
+    void updateData() override;
 
 protected:
     void beforeDraw() override;
 
 private:
     bool init();
+    void initTableSwitch();
     void showTab(int index);
     void switchBotton(engine::Widget* button) { showTab(button->tag()); }
     void clickClearMail();

@@ -32,8 +32,7 @@ bool CMailContentLayer::init(CMailLayer* tab, MailKind kind, std::uint64_t id) {
     id_ = id;
     initTextEffects();
     if (!showMail(kind)) return false;
-    onReleased("replay", &CMailContentLayer::clickAction);
-    onReleased("delete", &CMailContentLayer::clickDelete);
+    for (const char* button : {"replay", "delete"}) onReleased(button, &CMailContentLayer::clickMSGContent);
     setTag(kTag);
     showMengLayer(false);
     hidMailWindow_ = CMailLayer::showMSGLayer(false);
@@ -62,7 +61,7 @@ bool CMailContentLayer::showMail(MailKind kind) {
         show(report->rivalName, title, report->time, content, "回放");
         return true;
     }
-    const auto* mail = findMail(game()->getSysEmails(), id_);
+    const auto* mail = CSystemMailLayer::getSysMail(id_);
     if (!mail) return false;
     show("系统邮件", mail->title, mail->time, mail->content, CSystemMailLayer::canGetReward(mail) ? "领取" : nullptr);
     if (!mail->attachments.empty()) CSystemMailLayer::setRewardContent(layoutRoot(), *mail);
@@ -83,12 +82,10 @@ void CMailContentLayer::show(const std::string& sender, const std::string& subje
     }
 }
 
-void CMailContentLayer::clickAction() {
-    if (tab_ && !WaitingLayer::busy()) tab_->actOn(id_);
-}
-
-void CMailContentLayer::clickDelete() {
-    if (tab_ && !WaitingLayer::busy() && tab_->deleteMail(id_)) close();
+void CMailContentLayer::clickMSGContent(engine::Widget* button) {
+    if (!tab_ || WaitingLayer::busy()) return;
+    if (button->name() != "delete") return tab_->actOn(id_);
+    if (tab_->deleteMail(id_)) close();
 }
 
 void CMailContentLayer::close() {

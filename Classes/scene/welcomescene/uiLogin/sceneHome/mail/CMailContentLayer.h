@@ -27,8 +27,7 @@ private:
     bool showMail(MailKind kind);
     void show(const std::string& sender, const std::string& subject, int time, const std::string& text,
               const char* action);
-    void clickAction();
-    void clickDelete();
+    void clickMSGContent(engine::Widget* button);
 
     engine::WeakRef<CMailLayer> tab_;
     std::uint64_t id_ = 0;

@@ -146,6 +146,10 @@ bool CMailLayer::showMSGLayer(bool show) {
     return true;
 }
 
+void CMailLayer::showContentLayer(bool visible) {
+    if (CMailContentLayer* window = CMailContentLayer::current()) window->setVisible(visible);
+}
+
 void CMailLayer::closeReadingWindow() {
     if (CMailContentLayer* window = CMailContentLayer::current()) window->close();
 }

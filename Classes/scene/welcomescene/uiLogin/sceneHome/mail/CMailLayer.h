@@ -25,6 +25,9 @@ public:
 
     /// Takes the mail window out of the scene, or puts it back. False when there was nothing to do.
     static bool showMSGLayer(bool show);
+    /// Shows or hides the reading window, if there is one.
+    static void showContentLayer(bool visible);
+    static void closeReadingWindow();
 
 protected:
     struct Row {
@@ -54,7 +57,6 @@ protected:
     virtual bool markAsRead(std::uint64_t id) = 0;
     virtual bool hasMail() const = 0;
     void delMailItem(std::uint64_t id);
-    static void closeReadingWindow();
 
 private:
     void init(const Tab& tab, const engine::Widget* rowTemplate, engine::Size size);

@@ -3,7 +3,6 @@
 #include "base/GlobalFunction.h"
 #include "engine/base/Utf8.h"
 #include "tool/SensitiveWordCfgUtils.h"
-#include "uiLogin/sceneHome/mail/CMailContentLayer.h"
 #include "uiLogin/sceneHome/mail/CMailLayer.h"
 
 using engine::TextField;
@@ -30,8 +29,7 @@ bool CMailSendLayer::init(std::uint64_t recipientId, const std::string& recipien
     setTag(kTag);
     showMengLayer(false);
 
-    hiddenMail_ = CMailContentLayer::current();
-    if (hiddenMail_) hiddenMail_->setVisible(false);
+    CMailLayer::showContentLayer(false);
     hidMailWindow_ = CMailLayer::showMSGLayer(false);
     return true;
 }
@@ -61,13 +59,13 @@ void CMailSendLayer::clickMSGSend() {
 void CMailSendLayer::finishSendMail(engine::Node*, const FullMessage& reply) {
     GlobalFunction::showMsg(GlobalFunction::isMsgSuccess(reply.status) ? "发送成功" : "发送失败", nullptr, 1);
     awaited_.end();
-    if (hiddenMail_) hiddenMail_->close();
+    CMailLayer::closeReadingWindow();
     close();
 }
 
 void CMailSendLayer::close() {
     awaited_.drop();
-    if (hiddenMail_) hiddenMail_->setVisible(true);
+    CMailLayer::showContentLayer(true);
     if (std::exchange(hidMailWindow_, false)) CMailLayer::showMSGLayer(true);
     remove();
 }

@@ -7,8 +7,6 @@
 #include "uiCommon/modelwindow/AwaitedReply.h"
 #include "uiLogin/sceneHome/mail/MailSheet.h"
 
-class CMailContentLayer;
-
 /// Writes a letter; one to the player himself is feedback for the makers. It hides the mail window or the mail being
 /// read, and brings back what it hid, however it is closed.
 class CMailSendLayer : public MailSheet, public CursorTextField {
@@ -29,6 +27,5 @@ private:
 
     std::uint64_t recipientId_ = 0;
     AwaitedReply awaited_;
-    engine::WeakRef<CMailContentLayer> hiddenMail_;
     bool hidMailWindow_ = false;
 };

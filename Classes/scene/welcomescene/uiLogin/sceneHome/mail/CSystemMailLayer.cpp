@@ -18,9 +18,20 @@ constexpr int kQuestionZ = 100;
 constexpr int kAttachmentsInALine = 3;
 constexpr engine::Color kAttachmentColor{121, 197, 255};
 
-std::string nameOf(const AchievementReward::VecData& item) {
-    const std::string type = GlobalFunction::getStringByType(item.type, item.code);
-    return (type.empty() ? "" : type + "-") + GlobalFunction::getDescription(item.type, item.code, item.count);
+/// An attachment as the reading window lists it.
+struct SYS_MAIL_REWARD {
+    std::string text;
+    int count;
+};
+
+std::vector<SYS_MAIL_REWARD> getSysMailRewardInfo(const std::vector<AchievementReward::VecData>& attachments) {
+    std::vector<SYS_MAIL_REWARD> lines;
+    for (const auto& item : attachments) {
+        const std::string type = GlobalFunction::getStringByType(item.type, item.code);
+        const std::string description = GlobalFunction::getDescription(item.type, item.code, item.count);
+        lines.push_back({type.empty() ? description : type + "-" + description, item.count});
+    }
+    return lines;
 }
 
 }  // namespace
@@ -49,7 +60,7 @@ std::vector<CMailLayer::Row> CSystemMailLayer::sortedRows() {
 
 // --- Attachments ---
 
-void CSystemMailLayer::actOn(std::uint64_t id) {
+void CSystemMailLayer::getSystemReward(std::uint64_t id) {
     pendingMail_ = id;
     WaitingLayer::showLayer();
     game()->extractSmsAppendix(id, kSystemMail, {this, &CSystemMailLayer::finishGetReward});
@@ -60,7 +71,7 @@ void CSystemMailLayer::finishGetReward(engine::Node*, const FullMessage& reply) 
     if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("领取奖励失败");
     std::vector<ExtractSmsAppendixModule> received;
     if (game()->revExtactSmsAppendix(received, reply) == 0) engine::log("系统邮件奖励内容为空得啊亲~");
-    if (auto* mail = findMail(game()->getSysEmails(), pendingMail_)) {
+    if (auto* mail = getSysMail(pendingMail_)) {
         mail->takenFlag = 1;
         showReward(mail->attachments);
         readMail(pendingMail_);
@@ -79,10 +90,11 @@ void CSystemMailLayer::setRewardContent(Widget* root, const SmsLoadSysEmailModul
         text->pushBackElement(engine::RichElement::ofText(tag, color, words, label->style().font, label->fontSize()));
     };
     append(10086, label->color(), mail.content);
-    for (int i = 0; i < std::ssize(mail.attachments); ++i) {
+    const std::vector<SYS_MAIL_REWARD> rewards = getSysMailRewardInfo(mail.attachments);
+    for (int i = 0; i < std::ssize(rewards); ++i) {
         if (i % kAttachmentsInALine == 0) text->pushBackReturn(5, -1);
-        append(2 * i, kAttachmentColor, nameOf(mail.attachments[i]) + " X");
-        append(2 * i + 1, kAttachmentColor, strFormat("%d   ", mail.attachments[i].count));
+        append(2 * i, kAttachmentColor, rewards[i].text + " X");
+        append(2 * i + 1, kAttachmentColor, strFormat("%d   ", rewards[i].count));
     }
     label->remove();
     text->updatePositionInScrollView();
@@ -91,7 +103,7 @@ void CSystemMailLayer::setRewardContent(Widget* root, const SmsLoadSysEmailModul
 // --- Deleting ---
 
 bool CSystemMailLayer::deleteMail(std::uint64_t id) {
-    const auto* mail = findMail(game()->getSysEmails(), id);
+    const auto* mail = getSysMail(id);
     if (!mail || !canGetReward(mail)) return CMailLayer::deleteMail(id);
     pendingMail_ = id;
     GlobalFunction::createUML("该邮件还有没有领取的奖励, 是否继续删除?", kQuestionZ,

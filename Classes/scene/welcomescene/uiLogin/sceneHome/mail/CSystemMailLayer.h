@@ -8,6 +8,8 @@ public:
     static engine::Ref<CSystemMailLayer> create(const engine::Widget* rowTemplate, engine::Size size);
     /// Whether one is unread or has something to take.
     static bool SystemTesting();
+    /// Null when it has gone.
+    static SmsLoadSysEmailModule* getSysMail(std::uint64_t id) { return findMail(game()->getSysEmails(), id); }
     static bool canGetReward(const SmsLoadSysEmailModule* mail) {
         return !mail->attachments.empty() && mail->takenFlag == 0;
     }
@@ -16,8 +18,7 @@ public:
     /// Shows text and attachments in place of the label "msgInfo" of a reading window.
     static void setRewardContent(engine::Widget* root, const SmsLoadSysEmailModule& mail);
 
-    /// Takes the attachments.
-    void actOn(std::uint64_t id) override;
+    void actOn(std::uint64_t id) override { getSystemReward(id); }
     bool deleteMail(std::uint64_t id) override;
     void clearMailList() override;
 
@@ -29,6 +30,8 @@ protected:
 private:
     void clickCheckDelSysMail(engine::Widget* sender, engine::TouchCode code);
     void clickCheckClearSysMail(engine::Widget* sender, engine::TouchCode code);
+    /// Takes the attachments.
+    void getSystemReward(std::uint64_t id);
     void finishGetReward(engine::Node*, const FullMessage& reply);
 
     std::uint64_t pendingMail_ = 0;  // is being taken, or about to be deleted

@@ -32,9 +32,13 @@ const std::vector<LOAD_TOP::DOWN_DATA>& CTopListView::rows() const {
     return list == rankings_->lists.end() ? kNone : list->rows;
 }
 
+void CTopListView::resetData(int items) {
+    while (list_->count() > items) list_->removeLast();
+}
+
 void CTopListView::initList() {
     const auto& shown = rows();
-    while (list_->count() > std::ssize(shown)) list_->removeLast();
+    resetData(static_cast<int>(shown.size()));
     for (int i = 0; i < std::ssize(shown); ++i) {
         if (i == list_->count()) {
             const auto row = RankItemWidget::create();

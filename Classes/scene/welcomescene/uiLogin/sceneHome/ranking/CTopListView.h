@@ -25,6 +25,8 @@ protected:
 private:
     bool init(engine::Size size);
     const std::vector<LOAD_TOP::DOWN_DATA>& rows() const;
+    /// Drops the rows beyond so many.
+    void resetData(int items);
     void initList();
 
     engine::Ref<CMyListView> list_;

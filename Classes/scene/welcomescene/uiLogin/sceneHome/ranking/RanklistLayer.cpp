@@ -62,9 +62,19 @@ void RanklistLayer::updateData() {
 
 void RanklistLayer::NetCB_Fun(engine::Node*, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
-    rankings_ = game()->revGetTopData(reply);
-    if (!rankings_) return;
-    for (int type = 0; type < kRankings; ++type) viewOf(type)->setData(rankings_, kLists[type].kind);
+    ownRows_ = {};
+    const TopModule* rankings = game()->revGetTopData(reply);
+    if (!rankings) return;
+    for (int type = 0; type < kRankings; ++type) {
+        const auto& list = kLists[type];
+        if (std::ranges::count(rankings->lists, list.kind, &TopInfo::kind) == 0) continue;
+        ownRows_[type] = {role()->name, role()->level, rankings->ownRanks[list.kind - 1], list.ownValue()};
+    }
+    _updateTopListView(rankings);
+}
+
+void RanklistLayer::_updateTopListView(const TopModule* rankings) {
+    for (int type = 0; type < kRankings; ++type) viewOf(type)->setData(rankings, kLists[type].kind);
     showTab(kPrestige);
     pages_->setVisible(true);
 }
@@ -77,13 +87,11 @@ void RanklistLayer::showTab(RANKING_TYPE type) {
 }
 
 void RanklistLayer::switchMyData(RANKING_TYPE type) {
-    const auto& list = kLists[type];
-    const bool known = rankings_ && std::ranges::count(rankings_->lists, list.kind, &TopInfo::kind) > 0;
-    const int rank = known ? rankings_->ownRanks[list.kind - 1] : 0;
+    const MY_RANKING_DATA& row = ownRows_[type];
     const auto own = find("own");
     own->setVisible(true);
-    own->find<Text>("mingCi")->setText(std::to_string(rank != 0 ? rank : kUnranked));
-    own->find<Text>("Label_PlayerName_My")->setText(known ? role()->name : "");
-    own->find<Text>("lv")->setText(std::to_string(known ? role()->level : 0));
-    own->find<Text>("LabelAtlas_WeiWangValue_My")->setText(std::to_string(known ? list.ownValue() : 0));
+    own->find<Text>("mingCi")->setText(std::to_string(row.rank != 0 ? row.rank : kUnranked));
+    own->find<Text>("Label_PlayerName_My")->setText(row.name);
+    own->find<Text>("lv")->setText(std::to_string(row.level));
+    own->find<Text>("LabelAtlas_WeiWangValue_My")->setText(std::to_string(row.value));
 }

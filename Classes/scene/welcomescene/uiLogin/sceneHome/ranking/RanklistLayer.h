@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "data/TopModule.h"
 #include "engine/ui/Scroll.h"
 #include "net/Message.h"
@@ -19,14 +21,23 @@ public:
     void updateData() override;
 
 private:
+    /// The player's own row; empty for a list that has not come.
+    struct MY_RANKING_DATA {
+        std::string name;
+        int level = 0;
+        int rank = 0;  // 0: he has none
+        std::int64_t value = 0;
+    };
+
     bool init();
     void initTabLayers();
     CTopListView* viewOf(int type) const;
     void NetCB_Fun(engine::Node*, const FullMessage& reply);
+    void _updateTopListView(const TopModule* rankings);
     void switchBotton(engine::Widget* button) { showTab(static_cast<RANKING_TYPE>(button->tag())); }
     void showTab(RANKING_TYPE type);
     void switchMyData(RANKING_TYPE type);
 
     engine::Ref<engine::LayerSwitcher> pages_;
-    const TopModule* rankings_ = nullptr;  // the store's; null unless the last reply was good
+    std::array<MY_RANKING_DATA, kRankings> ownRows_;  // as of the last reply
 };
