@@ -1,16 +1,11 @@
 #include "tool/GeneralsSkillUtils.h"
 
+#include "engine/base/Utf8.h"
+
 namespace {
 
 constexpr int kAssistSkill = 3;
 constexpr const char* skill2LvName[] = {"初级", "中级", "高级", "大师", "宗师"};
-
-/// The first characters that fit into so many bytes.
-std::string cutText(const std::string& text, std::size_t bytes) {
-    if (text.size() <= bytes) return text;
-    while (bytes > 0 && (text[bytes] & 0xC0) == 0x80) --bytes;  // inside a character
-    return text.substr(0, bytes);
-}
 
 }  // namespace
 
@@ -25,7 +20,7 @@ void GeneralsSkillUtils::initConfigFile() {
                            .skillCode = code,
                            .levelIndex = (code - 4000) / 100};
         if (row.number("skillType") == kAssistSkill) {
-            skill.skillName = cutText(skill.skillName, 6);
+            skill.skillName = std::string(engine::firstBytes(skill.skillName, 6));
             if (skill.levelIndex >= 1 && skill.levelIndex <= 5) skill.levelName = skill2LvName[skill.levelIndex - 1];
         }
         for (XmlRow effect : row) {

@@ -389,3 +389,48 @@ TEST(Dungeon, Pictures) {
     stage.waitFor("exchangeBtn");
     shot("orders");
 }
+
+TEST(Dungeon, PicturesOfTheLeastAndTheMost) {
+    Session session(engine::Window::Mode::OffScreen);
+    Stage& stage = session.stage;
+    const auto shot = [&](const char* name, std::initializer_list<const char*> taps = {}) {
+        for (const char* target : taps) stage.tap(target);
+        session.settle();
+        stage.seconds(1);
+        stage.shot(std::string("dungeon_") + name);
+    };
+    openDungeon(session, {"set military 0", "refuse 3115"});
+    role()->name = "常山赵子龙W";
+    shot("new");
+    shot("chests_locked", {"starBox"});
+    shot("stage_new", {"close", "pass1/flag"});
+    shot("clearers_none", {"btnPop"});
+    stage.scene()->removeAllChildren();
+    UIModelLayer::clearPrestrainLayer();
+
+    constexpr int kBoss = 110118;  // has the longest story
+    openDungeon(session, {"normal", "clear 130118", "give 2 1204 99999", "set military 999", "set level 60",
+                          "set rewardedLevel 60"});
+    session.server.withRole([](auto& world, auto&) { world.clears[kBoss].assign(5, {"常山赵子龙W", 60, 3, 1}); });
+    shot("cleared");
+    UIFuben::openFubenSection(kBoss);
+    shot("stage_largest", {"quan", "btnPop"});
+    shot("sweep_once", {"saodangSingle"});
+    stageOf(kBoss).attacksLeft = 0;
+    for (BarriaModule* progress : game()->getBarrialList()) progress->state = 0;
+    shot("reset_none_left", {"20,20", "btnReset"});
+    stage.tap("close");
+
+    const auto result = OneKeyClearFubenLayer::create();
+    for (int battle = 0; battle < 2; ++battle) {
+        result->addReward({{.type = AchievementReward::kExp, .count = INT32_MAX},
+                           {.type = AchievementReward::kSilver, .count = INT32_MAX},
+                           {.code = 2003},
+                           {.code = 2004},
+                           {.code = 30050},
+                           {.code = 9011}});
+    }
+    result->updateData();
+    stage.show(result);
+    shot("sweep_largest");
+}

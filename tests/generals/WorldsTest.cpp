@@ -41,6 +41,10 @@ const Press kPresses[] = {
          openList(session.stage);
      }},
     {"points", 3103, tapping({"tab3"}), nullptr, nullptr, nullptr, nullptr, "close", after({"tab2", "1key"})},
+    {"points by closing", 3103, tapping({"close"}), nullptr, nullptr, nullptr, nullptr, nullptr,
+     after({"tab2", "1key"})},
+    {"points by an arrow", 3103, tapping({"arrowRight"}), nullptr, nullptr, nullptr, nullptr, "close",
+     after({"tab2", "1key"})},
     {"a break-through", 3104, tapping({"btnTupo"}), "突破成功", kRefusal, kTimeOut, kUnsent, nullptr, after({"tab3"})},
     {"a skill upgrade", 3105, tapping({"btn_upgrade"}), "Lv.3", "Lv.3", "Lv.3", "Lv.3", "close", after({"btnUpgrade"})},
     {"refining", 3116, tapping({"btn_xilian"}), "10", kRefusal, kTimeOut, kUnsent, "close", after({"btnXiLian"})},

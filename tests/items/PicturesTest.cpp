@@ -106,6 +106,13 @@ TEST(Store, Pictures) {
     pages->setPosition(208, 65);
     stage.show(pages);
     album.last("treasures");
+
+    UIModelLayer::clearPrestrainLayer();
+    game()->getStoreData()->tabs.clear();
+    open<StoreLayer>(stage);
+    album.last("store_empty");
+    open<RechargeLayer>(stage);
+    album.last("recharge_empty");
 }
 
 TEST(SilkBag, Pictures) {

@@ -53,6 +53,17 @@ const Press kPresses[] = {
      .answered = "使用成功",
      .refused = "道具使用失败",
      .prepare = openPotions},
+    {.name = "a use without the picker",
+     .command = 3109,
+     .press = taps({"btn_use"}),
+     .answered = "使用成功",
+     .refused = "道具使用失败",
+     .prepare =
+         [](Session& session) {
+             give(session, {{5001, 2}});
+             openInHub<PackLayer>(session.stage);
+             openDetail(session.stage, 5001);
+         }},
     {.name = "a sale",
      .command = 3118,
      .press = taps({"btn_sell", "btn_buy"}),
@@ -60,6 +71,7 @@ const Press kPresses[] = {
      .refused = "出售成功,获得银币100",
      .prepare = openPotions},
     silkBag("one silk bag", "bag1/btn_open"),
+    silkBag("one advanced silk bag", "bag2/btn_open"),
     silkBag("ten silk bags", "bag2/btn_open_10"),
     {.name = "a purchase",
      .command = 3501,

@@ -150,7 +150,8 @@ const Press kPresses[] = {
          s.stage.tap("TextButton_Fight");
          s.stage.frames(5);
      },
-     "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr, withFriend},
+     "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr,
+     withFriend},
     {"all recommended", 3401, [](Session& s) { s.stage.tap("addAll"); }, "你已向对方发送互加好友请求", "兑换码无效",
      "连接超时", "数据发送失败", "close",
      [](Session& s) {
@@ -178,17 +179,28 @@ TEST(Friends, Pictures) {
     goHome(session);
     openFromHome(stage, "btn_friends");
     stage.shot("friends_none");
+    stage.tap("tab3");
+    stage.shot("friends_requests_none");
+    stage.tap("tab2");
+    while (!game()->getReFriModule().empty()) game()->delReFriModule(game()->getReFriModule().back().roleId);
+    stage.tap("refresh");
+    stage.shot("friends_add_none");
     stage.tap("close");
     for (int i = 0; i < 49; ++i) store()->addFriend(stranger(i));
-    for (int i = 0; i < 5; ++i) store()->addNeedConfirmFriend(stranger(60 + i));
+    for (int i = 0; i < 5; ++i) {
+        store()->addNeedConfirmFriend(stranger(60 + i));
+        game()->getReFriModule().push_back(stranger(70 + i));
+    }
     openFromHome(stage, "btn_friends");
     stage.tap("800,250");
     stage.shot("friends_menu");
     stage.tap("300,450");
     stage.tap("tab2");
     stage.tap("player2/add");
-    stage.shot("friends_add");
+    typeName(stage, "十五个字的名字可以写得这么长啊");
+    session.settle();
     stage.seconds(2);
+    stage.shot("friends_add");
     stage.tap("tab3");
     stage.shot("friends_requests");
 }

@@ -221,6 +221,8 @@ const Press kPresses[] = {
      .prepare = withLetter},
     {"delete", 6003, [](Session& s) { s.stage.tap("delete"); }, "删除邮件成功", "兑换码无效", "连接超时",
      "数据发送失败", "close", withLetter},
+    {"read a report", 6002, taps({"msglistItem"}), "回放", "回放", "回放", "回放", "close", withReport},
+    {"read a gift", 6002, taps({"msglistItem"}), "领取", "领取", "领取", "领取", "close", withGift},
     {"clear", 6003, [](Session& s) { s.stage.tap("clear"); }, "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败",
      "close", withLetter},
     {"delete while read", 6003, taps({"msglistItem", "delete"}), "暂无邮件!", "兑换码无效", "连接超时", "数据发送失败",
@@ -273,11 +275,14 @@ TEST(Mail, Pictures) {
     Stage& stage = session.stage;
     goHome(session);
     openFromHome(stage, "btn_msg");
-    stage.shot("mail_none");
+    for (const std::string tab : {"tab1", "tab2", "tab3"}) {
+        stage.tap(tab);
+        stage.shot("mail_none_" + tab);
+    }
     stage.tap("close");
     std::string longest;
     while (longest.size() < 255) longest += "话说天下大势，分久必合，合久必分。";
-    for (int i = 0; i < 7; ++i) push(session, "letter 江东小霸王 十个字的主题写得很满 " + longest);
+    for (int i = 0; i < 7; ++i) push(session, "letter 常山赵子龙W 十个字的主题写得很满W " + longest);
     push(session, "mail 通告 今夜维护");
     push(session, "mail 厚礼 " + longest + " 2,9002,10 6,0,100 5,0,2000000000 2,30020,5 1,3002,1 8,0,5 10,0,3");
     push(session, "report 1 -500 -3");
@@ -290,8 +295,12 @@ TEST(Mail, Pictures) {
         stage.shot("mail_read_" + tab);
         stage.tap("close");
     }
+    stage.tap("clear");
+    stage.shot("mail_warning");
+    stage.tap("close");
     stage.tap("tab1");
     stage.tap("reply");
-    write(stage, "十个字的主题写得很满", longest);
+    stage.shot("mail_write_empty");
+    write(stage, "十个字的主题写得很满W", longest);
     stage.shot("mail_write");
 }

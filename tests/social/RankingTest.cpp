@@ -1,4 +1,5 @@
 #include "Social.h"
+#include "support/Shown.h"
 #include "support/Worlds.h"
 #include "uiLogin/sceneHome/ranking/CTopListView.h"
 #include "uiLogin/sceneHome/ranking/RanklistLayer.h"
@@ -74,4 +75,15 @@ TEST(Rankings, Pictures) {
     session.stage.shot("ranking_prestige");
     session.stage.tap("Button_DaJie");
     session.stage.shot("ranking_robbery");
+
+    role()->name = "常山赵子龙W";
+    session.stage.tap("close");
+    openRankings(session);
+    const TopModule largest{.lists = {{3, std::vector<LOAD_TOP::DOWN_DATA>(100, {role()->name, 65535, INT64_MAX})}}};
+    allShown<CTopListView>().at(0)->setData(&largest, 3);
+    session.stage.frames(2);
+    session.stage.shot("ranking_largest");
+    allShown<CTopListView>().at(0)->setData(nullptr, 3);
+    session.stage.frames(2);
+    session.stage.shot("ranking_none");
 }

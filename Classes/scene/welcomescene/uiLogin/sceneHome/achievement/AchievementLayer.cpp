@@ -8,10 +8,18 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 
-using engine::Button;
-using engine::ImageView;
 using engine::TouchCode;
 using engine::Widget;
+
+namespace {
+
+constexpr TabSwitch::Tab kTabs[] = {
+    {"tab1", "v1_chengjiu_meiri_normal.png", "v1_chengjiu_meiri_press.png"},
+    {"tab2", "v1_chengjiu_chengjiu_normal.png", "v1_chengjiu_chengjiu_press.png"},
+    {"tab3", "v1_chengjiu_huodong_normal.png", "v1_chengjiu_huodong_press.png"},
+};
+
+}  // namespace
 
 int AchievementLayer::typeAchievement_ = -1;
 
@@ -25,17 +33,7 @@ bool AchievementLayer::init() {
 }
 
 void AchievementLayer::initTabSwitch() {
-    std::vector<ImageView*> titles;
-    for (const char* name : {"tab1", "tab2", "tab3"}) {
-        const auto button = find<Button>(name);
-        button->setTag(static_cast<int>(buttons_.size()));
-        button->onTouch(this, &AchievementLayer::switchButton);
-        buttons_.push_back(button);
-        titles.push_back(button->find<ImageView>("tabName"));
-    }
-    initTabBtn(buttons_, titles, "v1_tanchu_tab_normal.png", "v1_tanchu_tab_press.png");
-    initTabName({"v1_chengjiu_meiri_normal.png", "v1_chengjiu_chengjiu_normal.png", "v1_chengjiu_huodong_normal.png"},
-                {"v1_chengjiu_meiri_press.png", "v1_chengjiu_chengjiu_press.png", "v1_chengjiu_huodong_press.png"});
+    initTabs(this, kTabs, {this, [this](Widget* tab) { openTab(tab->tag()); }});
 }
 
 void AchievementLayer::initPageManager() {
@@ -89,8 +87,8 @@ void AchievementLayer::NotifyUpdateProgress() {
 void AchievementLayer::updateRedPrompt() {
     CAchievementManager* manager = CAchievementManager::getInstance();
     manager->checkHaveCanComplete();
-    for (std::size_t i = 0; i < buttons_.size(); ++i) {
-        Button* button = buttons_[i];
+    for (std::size_t i = 0; i < std::size(kTabs); ++i) {
+        Widget* button = &*find<Widget>(kTabs[i].button);
         if (manager->haveCanComplete(static_cast<int>(i) + 1)) {
             GlobalFunction::addRedPoitMark(button, {button->size().width - 10, button->size().height - 10});
         } else {

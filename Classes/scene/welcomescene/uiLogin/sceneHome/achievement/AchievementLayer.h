@@ -29,12 +29,11 @@ private:
     void initTabSwitch();
     void initPageManager();
     void openTab(int index);
-    /// The touch handler of the tab buttons.
+    /// The guide's press on a tab.
     void switchButton(engine::Widget* sender, engine::TouchCode code);
     void showGuideLayer();
 
     engine::Ref<engine::LayerSwitcher> pages_;
-    std::vector<engine::Button*> buttons_;  // part of the layout
     std::vector<engine::Ref<AchievementDataLayer>> tabs_;
     static int typeAchievement_;
 };

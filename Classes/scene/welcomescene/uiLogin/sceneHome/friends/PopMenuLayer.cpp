@@ -9,7 +9,8 @@ bool PopMenuLayer::init(FriendItem* owner) {
     showMengLayer(false);
     const engine::Size size = find("Panel_FriendsMenu")->size();
     setCanTouchRect({0, 0, size.width, size.height});
-    for (const char* name : {"fight", "send", "delete"}) TextEffect::caption(find<engine::Text>(name), TextEffect::kBold);
+    for (const char* name : {"fight", "send", "delete"})
+        TextEffect::caption(find<engine::Text>(name), TextEffect::kBold);
     onReleased("TextButton_Fight", &PopMenuLayer::touchDownLearnFromAction);
     onReleased("TextButton_SendMsg", &PopMenuLayer::touchDownSendSmsAction);
     onReleased("TextButton_Delete", &PopMenuLayer::touchDownDelFriendAction);

@@ -14,7 +14,7 @@ using engine::Widget;
 namespace {
 
 /// Takes the last entry of that type out and gives its count, 0 without one.
-int selectReward(AchievementReward::Type type, UIFubenSub::Rewards& entries) {
+int _selectReward(AchievementReward::Type type, UIFubenSub::Rewards& entries) {
     const auto found =
         std::find_if(entries.rbegin(), entries.rend(), [type](const auto& entry) { return entry.type == type; });
     if (found == entries.rend()) return 0;
@@ -35,8 +35,8 @@ void OnKeyClearFubenItem::setItemInfo(int battleNumber, UIFubenSub::Rewards entr
     const std::pair<const char*, std::string> texts[] = {
         {"title", "第" + _getNumerString(battleNumber) + "战"},
         {"lv", strFormat("Lv %d", role()->level)},
-        {"expValue", strFormat("+%d", selectReward(AchievementReward::kExp, entries))},
-        {"coinValue", strFormat("+%d", selectReward(AchievementReward::kSilver, entries))},
+        {"expValue", strFormat("+%d", _selectReward(AchievementReward::kExp, entries))},
+        {"coinValue", strFormat("+%d", _selectReward(AchievementReward::kSilver, entries))},
     };
     for (const auto& [name, text] : texts) {
         const auto label = find<engine::Text>(name);

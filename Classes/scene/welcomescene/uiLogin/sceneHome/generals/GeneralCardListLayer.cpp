@@ -26,6 +26,8 @@ constexpr const char* kGuideName = "GeneralCardListLayer";
 
 engine::Ref<GeneralCardListLayer> instance;
 
+bool CmpByValue(const std::pair<int, int>& a, const std::pair<int, int>& b) { return a.second > b.second; }
+
 /// Codes and counts of the fragments whose generals the player lacks; the most first, equal counts by code.
 std::vector<std::pair<int, int>> collectedFragments() {
     std::map<int, int> counts;
@@ -36,7 +38,7 @@ std::vector<std::pair<int, int>> collectedFragments() {
     for (const GeneralModule* general : game()->getGeneralsList())
         counts.erase(fragmentOfGeneral(general->generalCode));
     std::vector<std::pair<int, int>> fragments(counts.begin(), counts.end());
-    std::ranges::stable_sort(fragments, std::greater{}, &std::pair<int, int>::second);
+    std::ranges::stable_sort(fragments, CmpByValue);
     return fragments;
 }
 
@@ -90,7 +92,7 @@ void GeneralCardListLayer::initPages() {
     list_->layoutNow();  // the guide measures the cards at once
 
     Notifications::instance().observe(this, &GeneralCardListLayer::updateGeneralCard, "updateGeneralLayer");
-    Notifications::instance().observe(this, &GeneralCardListLayer::showGuidLayer, "guide_update_step");
+    Notifications::instance().observe(this, &GeneralCardListLayer::updateGuild, "guide_update_step");
 }
 
 void GeneralCardListLayer::createList() {

@@ -30,6 +30,7 @@ private:
     void createList();
     GeneralItemWidget* appendCard();
 
+    void updateGuild() { showGuidLayer(); }
     void showGuidLayer();
     void pointAtCard(GeneralItemWidget* card, engine::Node* target, const engine::Widget::TouchHandler& handler);
     /// The last owned card whose general has that code or, unless `same`, any other; null without one.

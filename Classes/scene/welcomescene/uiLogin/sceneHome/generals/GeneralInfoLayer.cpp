@@ -30,11 +30,6 @@ constexpr const char* kTabs[] = {"tab1", "tab2", "tab3"};
 constexpr const char* kGains[] = {"tiLi", "liliang", "minjie"};
 constexpr float kGainSeconds = 1.5f;
 constexpr engine::Vec2 kGainFlight{0, 180};
-constexpr engine::Color kCardInk{26, 26, 26};
-
-void styleOnCard(Text* text, engine::Color outline) {
-    TextEffect::enableOutlineShadowText(text, outline, TextEffect::kMedium, 3, true, {0, 0, 0, 191}, {0, -5});
-}
 
 void addToScene(engine::Node* window) {
     if (window) engine::Director::instance().scene()->addChild(window);
@@ -120,11 +115,7 @@ void GeneralInfoLayer::showLevel() {
 
 void GeneralInfoLayer::showGrade() {
     shownGrade_ = general_->hierarchy;
-    if (const HierarchyCfgInfo* grade = gradeRow(shownGrade_)) {
-        find<ImageView>("cardBg")->setPicture(strFormat("v1_leitai_ka_%d.png", grade->color + 1));
-        find<ImageView>("lvBg")->setPicture(strFormat("v1_leitai_grade_%d.png", grade->color + 1));
-        find<ImageView>("nameBg")->setPicture(strFormat("v1_leitai_juanzhou_%d.png", grade->color + 1));
-    }
+    showCardGrade(this, shownGrade_);
     showGradeStep(find<Text>("plus"), shownGrade_);
     loadTips();
 }

@@ -174,9 +174,8 @@ void GeneralPropertiesLayer::clickaddAllPoint(Widget*, TouchCode code) {
     General& general = *general_;
     const int points = pointsToSpread(general.level, *gradeRow(general.hierarchy));
     const auto share = [&](int base) {
-        const float exact =
-            static_cast<float>(points) * static_cast<float>(base) / static_cast<float>(baseSum(general));
-        return truncated<int>(static_cast<double>(exact) + 0.5);
+        return formatDouble(static_cast<float>(points) * static_cast<float>(base) /
+                            static_cast<float>(baseSum(general)));
     };
     general.healthPoints = share(general.baseHealth);
     general.powerPoints = share(general.basePower);

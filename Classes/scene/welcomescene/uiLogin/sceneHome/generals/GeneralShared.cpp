@@ -43,11 +43,13 @@ int triggerChance(const SkillCfgInfo& skill, int level) {
     return std::min(100, truncated<int>((static_cast<float>(level) * skill.triggerProAdd + skill.triggerPro) * 100));
 }
 
+int formatDouble(float points) { return truncated<int>(static_cast<double>(points) + 0.5); }
+
 Attributes shareGrowth(const GeneralModule& general, int points) {
     const auto weights = static_cast<float>(general.baseHealth + general.basePower + general.baseAgility);
     const auto share = [=](int weight) {
         const float ratio = weights == 0 ? 0 : static_cast<float>(weight) / weights;
-        return truncated<int>(static_cast<double>(static_cast<float>(points) * ratio) + 0.5);
+        return formatDouble(static_cast<float>(points) * ratio);
     };
     const int health = share(general.baseHealth), power = share(general.basePower);
     return {health, power, points - health - power};
@@ -59,11 +61,15 @@ void announce(const char* news, const GeneralModule& general) {
 
 // --- Looks ---
 
+engine::Color qualityColor(int quality) {
+    static constexpr engine::Color pinjie_color4[] = {{205, 205, 205}, {120, 222, 133}, {8, 149, 215},
+                                                      {198, 133, 235}, {255, 138, 0},   {214, 55, 55}};
+    return pinjie_color4[std::clamp<int>(quality, 0, std::size(pinjie_color4) - 1)];
+}
+
 engine::Color gradeColor(int grade) {
-    static constexpr engine::Color kColors[] = {{205, 205, 205}, {120, 222, 133}, {8, 149, 215},
-                                                {198, 133, 235}, {255, 138, 0},   {214, 55, 55}};
     const HierarchyCfgInfo* row = gradeRow(grade);
-    return kColors[row ? std::clamp<int>(row->color, 0, std::size(kColors) - 1) : 0];
+    return qualityColor(row ? row->color : 0);
 }
 
 std::string avatarFile(int generalCode) {
@@ -86,6 +92,18 @@ void showAssistSkillIcon(ImageView* icon, int skillCode) {
     icon->setPicture(GlobalFunction::getSkill2PNGNameByCode(skillCode));
 }
 
+void showCardGrade(const engine::Node* card, int grade) {
+    const HierarchyCfgInfo* row = gradeRow(grade);
+    if (!row) return;
+    card->find<ImageView>("cardBg")->setPicture(strFormat("v1_leitai_ka_%d.png", row->color + 1));
+    card->find<ImageView>("lvBg")->setPicture(strFormat("v1_leitai_grade_%d.png", row->color + 1));
+    card->find<ImageView>("nameBg")->setPicture(strFormat("v1_leitai_juanzhou_%d.png", row->color + 1));
+}
+
+void styleOnCard(Text* text, engine::Color outline) {
+    TextEffect::enableOutlineShadowText(text, outline, TextEffect::kMedium, 3, true, {0, 0, 0, 191}, {0, -5});
+}
+
 void showGradeStep(Text* plus, int grade) {
     const int step = HierarchyCfgUtils::shareInstance()->getAddHieWithHirLv(grade);
     plus->setVisible(step != 0);
@@ -98,7 +116,7 @@ float wholePercent(std::int64_t part, int whole) {
     return whole > 0 ? static_cast<float>(std::clamp<std::int64_t>(part * 100 / whole, 0, 100)) : 0;
 }
 
-engine::Ref<engine::Action> pulse() {
+engine::Ref<engine::Action> showShansuo() {
     namespace act = engine::act;
     return act::forever(act::sequence({act::tintBy(0.5f, -60, -60, -60), act::tintBy(0.5f, 60, 60, 60)}));
 }

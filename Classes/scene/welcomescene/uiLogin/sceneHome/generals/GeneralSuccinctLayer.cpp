@@ -77,7 +77,7 @@ void GeneralSuccinctLayer::initSkill() {
     offerAdoption(general_->refineSkillCode > 0);
 }
 
-void GeneralSuccinctLayer::updateSkillView(const View& view, int skillCode) {
+void GeneralSuccinctLayer::updateSkillView(const succinctWidget& view, int skillCode) {
     const SkillCfgInfo* skill = skillRow(skillCode);
     if (!skill) return;
     const auto icon = find(view.frame)->find<engine::ImageView>("icon");
@@ -87,7 +87,7 @@ void GeneralSuccinctLayer::updateSkillView(const View& view, int skillCode) {
     find<Text>(view.description)->setText(skill->skillDesc);
 }
 
-void GeneralSuccinctLayer::celebrate(const View& view, int skillCode, const char* analyticsEvent) {
+void GeneralSuccinctLayer::celebrate(const succinctWidget& view, int skillCode, const char* analyticsEvent) {
     updateSkillView(view, skillCode);
     const auto frame = find(view.frame);
     GlobalFunction::runIntervalAction(frame, "iConUpdate%02d.png", GlobalFunction::getCenter(frame, false));

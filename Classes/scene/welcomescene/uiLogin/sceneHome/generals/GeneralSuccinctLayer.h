@@ -22,18 +22,18 @@ protected:
 
 private:
     /// The widgets of one skill.
-    struct View {
+    struct succinctWidget {
         const char* frame;
         const char* name;
         const char* description;
     };
-    static constexpr View kPresent{"frame1", "name1", "miaoshuLeft"};
-    static constexpr View kCandidate{"frame2", "name2", "miaoshuRight"};
+    static constexpr succinctWidget kPresent{"frame1", "name1", "miaoshuLeft"};
+    static constexpr succinctWidget kCandidate{"frame2", "name2", "miaoshuRight"};
 
     bool init(GeneralModule* general);
     void initSkill();
-    void updateSkillView(const View& view, int skillCode);
-    void celebrate(const View& view, int skillCode, const char* analyticsEvent);
+    void updateSkillView(const succinctWidget& view, int skillCode);
+    void celebrate(const succinctWidget& view, int skillCode, const char* analyticsEvent);
     void offerAdoption(bool offered);
     void showPrice();
     void revXilainTime(engine::Node*, const FullMessage& reply);

@@ -28,8 +28,8 @@ constexpr struct {
     int code;
     int base;
     int perLevel;
-} kMaterials[] = {{9001, 50, 3}, {9002, 220, 12}, {9003, 1000, 48}};
-constexpr int kSlots = std::size(kMaterials);
+} generalTrainProCode[] = {{9001, 50, 3}, {9002, 220, 12}, {9003, 1000, 48}};
+constexpr int kSlots = std::size(generalTrainProCode);
 constexpr int kGuidedSlot = 1;
 constexpr int kSilverPerExp = 8;
 constexpr int kSoldier = 4;  // the class of lords whose generals learn faster
@@ -37,7 +37,7 @@ constexpr double kSoldierBonus = 1.08;
 constexpr float kPressedScale = 1.1f;
 
 int getNextLvExp(int level) { return GeneralsTrainUtils::shareInstance()->getGeneralsTrainInfo(level); }
-int owned(int slot) { return game()->getPropCnt(kMaterials[slot].code); }
+int owned(int slot) { return game()->getPropCnt(generalTrainProCode[slot].code); }
 
 void letGo(Widget* widget) {
     widget->setScale(1);
@@ -48,14 +48,18 @@ void letGo(Widget* widget) {
 
 // --- The rules ---
 
-GeneralTrainLayer::Training GeneralTrainLayer::training() const {
-    double gain = 0;  // all of it at his present level
+int GeneralTrainLayer::countJingyan(int level) const {
+    double gain = 0;
     for (int slot = 0; slot < kSlots; ++slot) {
-        gain +=
-            static_cast<double>(picked_[slot]) * (kMaterials[slot].base + kMaterials[slot].perLevel * general_->level);
+        gain += static_cast<double>(picked_[slot]) *
+                (generalTrainProCode[slot].base + generalTrainProCode[slot].perLevel * level);
     }
     if (role()->figure == kSoldier) gain *= kSoldierBonus;
-    return {general_->generalCode, picked_, truncated<int>(gain), levelCap_};
+    return truncated<int>(gain);
+}
+
+GeneralTrainLayer::Training GeneralTrainLayer::training() const {
+    return {general_->generalCode, picked_, countJingyan(general_->level), levelCap_};
 }
 
 int GeneralTrainLayer::Training::price() const { return truncated<int>(static_cast<double>(gain) * kSilverPerExp); }
@@ -72,7 +76,7 @@ int GeneralTrainLayer::Training::computerLvWithExp(int level, int& exp) const {
 void GeneralTrainLayer::Training::book() const {
     role()->subSliver(price());
     for (int slot = 0; slot < kSlots; ++slot) {
-        if (picked[slot] > 0) game()->delProp(kMaterials[slot].code, picked[slot]);
+        if (picked[slot] > 0) game()->delProp(generalTrainProCode[slot].code, picked[slot]);
     }
     if (GeneralModule* general = game()->getGeneral(generalCode)) {
         general->level = computerLvWithExp(general->level, general->exp);
@@ -104,9 +108,10 @@ void GeneralTrainLayer::initXunlian() {
     for (int slot = 0; slot < kSlots; ++slot) {
         const auto panel = find(strFormat("cailiao%d", slot + 1));
         outlines(panel, {"cailiaoName", "use", "had", "divide"}, kBrownInk, TextEffect::kLight);
-        panel->find<Text>("cailiaoName")->setText(PropsInfoUtils::shareInstance()->getName(kMaterials[slot].code));
+        panel->find<Text>("cailiaoName")
+            ->setText(PropsInfoUtils::shareInstance()->getName(generalTrainProCode[slot].code));
         const auto icon = panel->find<ImageView>("icon");
-        showItem(kMaterials[slot].code, icon, panel->find<ImageView>("quality"));
+        showItem(generalTrainProCode[slot].code, icon, panel->find<ImageView>("quality"));
         icon->setTag(slot);
         icon->setTouchEnabled(true);
         icon->onTouch(this, &GeneralTrainLayer::clBtnAddEvent);
@@ -181,7 +186,7 @@ void GeneralTrainLayer::clBtnAddEvent(Widget* icon, TouchCode code) {
         return startRepeat(icon, {this, [this, slot = icon->tag()] { addCailiao(slot); }});
     }
     if (code != TouchCode::Moved) letGo(icon);
-    if (!std::exchange(pulseStarted_, true)) find("expBarAdd")->run(pulse());
+    if (!std::exchange(pulseStarted_, true)) find("expBarAdd")->run(showShansuo());
 }
 
 void GeneralTrainLayer::addCailiao(int slot) {
@@ -225,7 +230,7 @@ void GeneralTrainLayer::xunlianEvent(Widget*, TouchCode code) {
     const Training plan = training();
     GENERAL_TRAIN::UP_DATA request{.generalCode = plan.generalCode, .items = {}};
     for (int slot = 0; slot < kSlots; ++slot) {
-        if (picked_[slot] > 0) request.items.push_back({kMaterials[slot].code, picked_[slot]});
+        if (picked_[slot] > 0) request.items.push_back({generalTrainProCode[slot].code, picked_[slot]});
     }
     if (request.items.empty()) return GlobalFunction::showMsg("请添加训练材料");
     if (!game()->checkTongbi(plan.price())) return GlobalFunction::showMsg("训练所需银币不足");

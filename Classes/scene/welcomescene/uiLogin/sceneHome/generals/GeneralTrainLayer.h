@@ -42,6 +42,8 @@ private:
     // Training.
     void initXunlian();
     engine::Found<engine::Widget> partOfSlot(int slot, const char* name) const;
+    /// The experience in the picked material, all of it taken at that level.
+    int countJingyan(int level) const;
     Training training() const;
     int projectedLevel() const;
     void updateValue();

@@ -12,7 +12,7 @@ namespace act = engine::act;
 
 namespace {
 
-constexpr struct Row {
+constexpr struct shuxingStruct {
     const char* label;
     const char* before;
     const char* arrow;
@@ -45,7 +45,7 @@ bool GengeralBreakLayer::init(const GeneralModule* general) {
     onTouch("btnOK", &UIModelLayer::onClickClose);
     captions(this, {"ok"});
     initShuXingDian(*general);
-    for (const Row& row : kRows) {
+    for (const shuxingStruct& row : kRows) {
         for (const char* name : {row.label, row.before, row.arrow, row.after}) find(name)->setVisible(false);
     }
     every(this, &GengeralBreakLayer::showTime, kRowSeconds);
@@ -65,7 +65,7 @@ void GengeralBreakLayer::initShuXingDian(const GeneralModule& general) {
     const HierarchyCfgInfo* oldGrade = gradeRow(general.hierarchy - 1);
     const HierarchyCfgInfo* newGrade = gradeRow(general.hierarchy);
     if (!oldGrade || !newGrade) return;
-    const auto show = [this](const Row& row, int before, int after, int increase) {
+    const auto show = [this](const shuxingStruct& row, int before, int after, int increase) {
         find<Text>(row.before)->setText(std::to_string(before));
         find<Text>(row.after)->setText(strFormat("%d(+%d)", after, increase));
     };
@@ -80,9 +80,9 @@ void GengeralBreakLayer::initShuXingDian(const GeneralModule& general) {
 }
 
 void GengeralBreakLayer::showTime() {
-    const Row& row = kRows[revealedRows_++];
+    const shuxingStruct& row = kRows[revealedRows_++];
     for (const char* name : {row.label, row.before, row.arrow, row.after}) find(name)->setVisible(true);
-    for (const char* name : {row.arrow, row.after}) find(name)->run(pulse());
+    for (const char* name : {row.arrow, row.after}) find(name)->run(showShansuo());
     if (revealedRows_ == std::size(kRows)) stopTimer(this, &GengeralBreakLayer::showTime);
 }
 

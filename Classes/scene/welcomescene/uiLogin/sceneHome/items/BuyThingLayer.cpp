@@ -72,8 +72,8 @@ void BuyThingLayer::initControl() {
         find<Text>("price")->setText(std::to_string(payment().price));
     }
 
-    repeatWhileHeld(find<Widget>("jia"), {this, [this] { updateNumTxt(true); }});
-    repeatWhileHeld(find<Widget>("jian"), {this, [this] { updateNumTxt(false); }});
+    repeatWhileHeld(find<Widget>("jia"), {this, &BuyThingLayer::addNumUpdate});
+    repeatWhileHeld(find<Widget>("jian"), {this, &BuyThingLayer::MinusNumUpdate});
     onReleased("btn_buy", &BuyThingLayer::clickBuyBtn);
     showCount();
 }

@@ -26,6 +26,8 @@ private:
     int remainingCount() const;
     float getRemainLimitTime() const;
     void LimitUpdate(float seconds);
+    void addNumUpdate() { updateNumTxt(true); }
+    void MinusNumUpdate() { updateNumTxt(false); }
     void updateNumTxt(bool up);
     void showCount();
 

@@ -1,32 +1,20 @@
 #include "uiLogin/sceneHome/items/GiftGeneralLayer.h"
 
-#include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "base/ItemCode.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "engine/node/Sprite.h"
-#include "scene/warscene/WarGloableFun.h"
 #include "tool/AllGeneralCfgUtils.h"
-#include "tool/HierarchyCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
-#include "uiCommon/control/TextEffect.h"
+#include "uiLogin/sceneHome/generals/GeneralShared.h"
 #include "uiLogin/sceneHome/items/PropItem.h"
 
 using engine::ImageView;
 using engine::Text;
 using engine::Vec2;
 namespace act = engine::act;
-
-namespace {
-
-void writeOnCard(Text* label, const std::string& text, engine::Color outline) {
-    label->setText(text);
-    TextEffect::enableOutlineShadowText(label, outline, TextEffect::kMedium, 3, true, {0, 0, 0, 191}, {0, -5});
-}
-
-}  // namespace
 
 void GiftGeneralLayer::reveal(const GiftItemInfo& prize, int bagKind, int z, int tag) {
     const auto window = create();
@@ -52,18 +40,13 @@ void GiftGeneralLayer::setGiftInfo(const GiftItemInfo& prize) {
 
 void GiftGeneralLayer::showGeneral(const GiftItemInfo& prize) {
     mainNode_ = find<engine::Widget>("main");
-    if (const HierarchyCfgInfo* grade = HierarchyCfgUtils::shareInstance()->getCurrentHierarchyCfgInfo(prize.count)) {
-        const int colour = grade->color + 1;
-        find<ImageView>("cardBg")->setPicture(strFormat("v1_leitai_ka_%d.png", colour));
-        find<ImageView>("lvBg")->setPicture(strFormat("v1_leitai_grade_%d.png", colour));
-        find<ImageView>("nameBg")->setPicture(strFormat("v1_leitai_juanzhou_%d.png", colour));
-    }
-    const std::string look = WarGloableFun::getInstance()->getGeneralResCode(prize.code);
-    find<ImageView>("YuanHua")->setPicture("generalcar_" + look + ".png");
+    showCardGrade(this, prize.count);
+    find<ImageView>("YuanHua")->setPicture(portraitFile(prize.code));
     find<ImageView>("GuoJia")->setPicture(GlobalFunction::getGuobiePng(prize.code));
-    writeOnCard(find<Text>("wjname"), AllGeneralCfgUtils::shareInstance()->getGeneralCfgByCode(prize.code)->name,
-                {26, 26, 26});
-    writeOnCard(find<Text>("lv"), "1", {0, 0, 0});
+    find<Text>("wjname")->setText(AllGeneralCfgUtils::shareInstance()->getGeneralCfgByCode(prize.code)->name);
+    styleOnCard(find<Text>("wjname"), kCardInk);
+    find<Text>("lv")->setText("1");
+    styleOnCard(find<Text>("lv"), kBlackInk);
     find<Text>("name")->setText(prize.converted ? "您已获得该武将,自动转化为碎片" : "恭喜您获得新武将");
 }
 

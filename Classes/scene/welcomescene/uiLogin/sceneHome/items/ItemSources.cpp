@@ -7,16 +7,16 @@
 #include "tool/ReWardCfgUtils.h"
 #include "uiLogin/sceneHome/items/Offer.h"
 
-bool isSoldInStore(int itemCode) {
+bool checkPropsWayByShop(int itemCode) {
     const std::vector<CommodityDetails> offers = offersOf(kPropsTab);
     return findRow(offers, &CommodityDetails::itemCode, itemCode);
 }
 
-bool isSoldInBlackMarket(int itemCode) {
+bool checkPropsWayByHs(int itemCode) {
     return findRow(*BlackMarketCfgUtils::shareInstance()->getAll(), &BLACK_MARKET::code, itemCode);
 }
 
-bool isInSilkBag(int itemCode) {
+bool checkPropsWayByJn(int itemCode) {
     for (const auto& bag : *MysteryGiftCfgUtils::shareInstance()->getMystVec()) {
         for (const MysteryGiftCfgInfo& kit : bag) {
             // A kit of generals lists those whom it never gives, and their codes look like those of props.
@@ -26,7 +26,7 @@ bool isInSilkBag(int itemCode) {
     return false;
 }
 
-bool isInReward(int itemCode) {
+bool checkPropsWayByFb(int itemCode) {
     return std::ranges::any_of(*ReWardCfgUtils::shareInstance()->getRewardByCfg(), [&](const auto& reward) {
         return findRow(reward.second.items, &Zhanlipin::detailCode, itemCode) != nullptr;
     });

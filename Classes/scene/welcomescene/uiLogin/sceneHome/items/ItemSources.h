@@ -2,8 +2,10 @@
 
 // Where the tables and the shop say that an item can be had; for both kinds of tips.
 
-bool isSoldInStore(int itemCode);
-bool isSoldInBlackMarket(int itemCode);
-bool isInSilkBag(int itemCode);
+bool checkPropsWayByShop(int itemCode);
+/// The black market.
+bool checkPropsWayByHs(int itemCode);
+/// The silk bags.
+bool checkPropsWayByJn(int itemCode);
 /// Any reward, not only those of the dungeon.
-bool isInReward(int itemCode);
+bool checkPropsWayByFb(int itemCode);

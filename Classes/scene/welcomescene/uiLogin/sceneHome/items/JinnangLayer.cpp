@@ -148,7 +148,7 @@ bool JinnangLayer::init() {
     updataSta();
 
     auto& notifications = engine::Notifications::instance();
-    notifications.observe(this, &JinnangLayer::showGuidLayer, "guide_update_step");
+    notifications.observe(this, &JinnangLayer::updateGuide, "guide_update_step");
     notifications.observe(this, &JinnangLayer::closeJinnagActLayer, "zhaoyun_donghua");
     engine::SpriteFrame::load(kRevealLight);  // now, so that the reveal won't stutter
     return true;

@@ -42,6 +42,7 @@ private:
     void send(int bagKind, int drawType, bool paid, int price, std::vector<GiftItemInfo> prizes);
     void openJinnangCB(engine::Node*, const FullMessage& reply);
 
+    void updateGuide() { showGuidLayer(); }
     void showGuidLayer();
     void closeJinnagActLayer();
 

@@ -8,9 +8,9 @@
 #include "engine/action/Actions.h"
 #include "engine/core/Notifications.h"
 #include "tool/AllGeneralCfgUtils.h"
-#include "tool/HierarchyCfgUtils.h"
 #include "tool/MysteryGiftCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
+#include "uiLogin/sceneHome/generals/GeneralShared.h"
 #include "uiLogin/sceneHome/items/GiftGeneralLayer.h"
 #include "uiLogin/sceneHome/items/PropItem.h"
 
@@ -22,12 +22,6 @@ namespace act = engine::act;
 namespace {
 
 constexpr const char* kNextPrize = "jinang_ten_show";
-
-engine::Color colourOf(int quality) {
-    static constexpr engine::Color pinjie_color3[] = {{205, 205, 205}, {120, 222, 133}, {8, 149, 215},
-                                                      {198, 133, 235}, {255, 138, 0},   {214, 55, 55}};
-    return pinjie_color3[std::clamp(quality, 0, static_cast<int>(std::size(pinjie_color3)) - 1)];
-}
 
 /// The widget grows out of nothing at `start` and flies to where it stands now.
 void action_move(Widget* widget, engine::Vec2 start, const engine::Ref<engine::Action>& afterwards = nullptr) {
@@ -50,11 +44,13 @@ bool KitTenOpen::init(const std::vector<GiftItemInfo>& prizes, int bagKind) {
     prizes_ = prizes;
     prizes_.resize(std::min(prizes.size(), kPlaces));
     layoutRoot()->onTouch(this, &KitTenOpen::onClickClose);
-    engine::Notifications::instance().observe(this, &KitTenOpen::initInfo, kNextPrize);
-    showOpenedBag(find<ImageView>("jinnang"), bagKind);
+    engine::Notifications::instance().observe(this, &KitTenOpen::actionObs, kNextPrize);
+    jinangGif(bagKind);
     initInfo();
     return true;
 }
+
+void KitTenOpen::jinangGif(int bagKind) { showOpenedBag(find<ImageView>("jinnang"), bagKind); }
 
 void KitTenOpen::initInfo() {
     if (shown_ == prizes_.size()) {
@@ -70,9 +66,7 @@ void KitTenOpen::initInfo() {
 
 void KitTenOpen::showGeneral(const GiftItemInfo& prize, Widget* place, Text* label) {
     label->setText(AllGeneralCfgUtils::shareInstance()->getGeneralCfgByCode(prize.code)->name);
-    if (const HierarchyCfgInfo* grade = HierarchyCfgUtils::shareInstance()->getCurrentHierarchyCfgInfo(prize.count)) {
-        label->setColor(colourOf(grade->color));
-    }
+    if (gradeRow(prize.count)) label->setColor(gradeColor(prize.count));
     place->find<ImageView>("icon")->setPicture(GlobalFunction::getPropsImageName(fragmentOfGeneral(prize.code)));
     GlobalFunction::setGenerlFrame(prize.count, place->find<ImageView>("frame"));
     place->setVisible(true);
@@ -82,7 +76,7 @@ void KitTenOpen::showGeneral(const GiftItemInfo& prize, Widget* place, Text* lab
 void KitTenOpen::showProp(const GiftItemInfo& prize, Widget* place, Text* label) {
     if (const PropsInfo* item = PropsInfoUtils::shareInstance()->getcontent(prize.code)) {
         label->setText(strFormat("%s%s*%d", item->name.c_str(), isFragment(prize.code) ? "碎片" : "", prize.count));
-        label->setColor(colourOf(item->quality));
+        label->setColor(qualityColor(item->quality));
     }
     place->removeAllChildren();
     if (const auto cell = PropItem::createPrize(prize.code, prize.count)) {

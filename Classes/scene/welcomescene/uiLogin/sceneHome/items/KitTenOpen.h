@@ -17,6 +17,8 @@ public:
 
 private:
     bool init(const std::vector<GiftItemInfo>& prizes, int bagKind);
+    void jinangGif(int bagKind);
+    void actionObs() { initInfo(); }
     /// Shows the next prize.
     void initInfo();
     void showGeneral(const GiftItemInfo& prize, engine::Widget* place, engine::Text* label);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Format.h"
 #include "game/Game.h"
 #include "tool/PropsInfoUtils.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
@@ -17,14 +16,15 @@ namespace {
 constexpr const char* kRefresh = "refreshProp";
 constexpr float kMargin = 6;
 
-constexpr struct {
-    const char* type;   // in the item table
-    const char* title;  // how the names of its two pictures begin
-} kTabs[] = {
-    {"道具", "v1_shop_btn_daoju"},
-    {"碎片", "v1_beibao_btn_suipian"},
-    {"材料", "v1_beibao_btn_cailiao"},
+constexpr TabSwitch::Tab kTabs[] = {
+    {"tab1", "v1_shop_btn_daoju_normal.png", "v1_shop_btn_daoju_press.png"},
+    {"tab2", "v1_beibao_btn_suipian_normal.png", "v1_beibao_btn_suipian_press.png"},
+    {"tab3", "v1_beibao_btn_cailiao_normal.png", "v1_beibao_btn_cailiao_press.png"},
 };
+/// By tab, as the item table has them.
+constexpr const char* kTypes[] = {"道具", "碎片", "材料"};
+
+bool ICmpMulsEx(const PropModule* a, const PropModule* b) { return a->sortKey > b->sortKey; }
 
 /// The best first.
 std::vector<PropModule*> getPropsByType(const std::string& type) {
@@ -35,7 +35,7 @@ std::vector<PropModule*> getPropsByType(const std::string& type) {
         entry->sortKey = item->quality;
         entries.push_back(entry);
     }
-    std::ranges::stable_sort(entries, std::greater{}, &PropModule::sortKey);
+    std::ranges::stable_sort(entries, ICmpMulsEx);
     return entries;
 }
 
@@ -60,23 +60,7 @@ void PackLayer::addUIData() {
     refreshPropInfo({});
 }
 
-void PackLayer::initControl() {
-    std::vector<engine::Button*> buttons;
-    std::vector<engine::ImageView*> titles;
-    std::vector<std::string> normal, chosen;
-    for (const auto& tab : kTabs) {
-        const int index = static_cast<int>(buttons.size());
-        const auto button = find<engine::Button>(strFormat("tab%d", index + 1));
-        button->setTag(index);
-        onReleased(button, &PackLayer::switchBotton);
-        buttons.push_back(button);
-        titles.push_back(button->find<engine::ImageView>("tabName"));
-        normal.push_back(strFormat("%s_normal.png", tab.title));
-        chosen.push_back(strFormat("%s_press.png", tab.title));
-    }
-    initTabBtn(buttons, titles, "v1_tanchu_tab_normal.png", "v1_tanchu_tab_press.png");
-    initTabName(normal, chosen);
-}
+void PackLayer::initControl() { initTabs(this, kTabs, {this, &PackLayer::switchBotton}); }
 
 void PackLayer::switchBotton(engine::Widget* tab) {
     tab_ = tab->tag();
@@ -90,7 +74,7 @@ void PackLayer::refreshPropInfo(const engine::Payload& message) {
     const auto switcher = engine::LayerSwitcher::create();
     find("content")->addChild(switcher);
     switcher_ = switcher;
-    for (const auto& tab : kTabs) addLayerWithType(tab.type);
+    for (const char* type : kTypes) addLayerWithType(type);
     switcher->switchTo(tab_);
     if (!message.empty()) GlobalFunction::showMsg(message.text());
 }

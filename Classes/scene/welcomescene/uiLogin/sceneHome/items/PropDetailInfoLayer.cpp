@@ -100,8 +100,8 @@ UIModelLayer* PropDetailInfoLayer::openPicker(const char* action, void (PropDeta
     engine::Director::instance().scene()->addChild(picker, z());
     picker_ = picker;
 
-    repeatWhileHeld(picker->find<Widget>("jia"), {this, [this] { updateNumTxt(true); }});
-    repeatWhileHeld(picker->find<Widget>("jian"), {this, [this] { updateNumTxt(false); }});
+    repeatWhileHeld(picker->find<Widget>("jia"), {this, &PropDetailInfoLayer::clickAddBtn});
+    repeatWhileHeld(picker->find<Widget>("jian"), {this, &PropDetailInfoLayer::clickMinusBtn});
     onReleased(picker->find<Widget>("btn_buy"), confirm);
     const auto label = picker->find<Text>("txt_buy");
     label->setText(action);

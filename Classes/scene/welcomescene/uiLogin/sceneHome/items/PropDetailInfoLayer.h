@@ -31,6 +31,8 @@ private:
     /// Null without its layout.
     UIModelLayer* openPicker(const char* action, void (PropDetailInfoLayer::*confirm)());
     void closePicker();
+    void clickAddBtn() { updateNumTxt(true); }
+    void clickMinusBtn() { updateNumTxt(false); }
     void updateNumTxt(bool up);
     void showChosen();
     int chosenWorth() const;

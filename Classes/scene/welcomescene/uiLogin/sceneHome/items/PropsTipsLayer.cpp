@@ -21,10 +21,10 @@ constexpr struct {
     bool (*gives)(int itemCode);
     const char* text;
 } kWays[] = {
-    {isSoldInStore, "商城购买;"},
-    {isInSilkBag, "锦囊开启;"},
-    {isSoldInBlackMarket, "黑市购买;"},
-    {isInReward, "副本掉落;"},
+    {checkPropsWayByShop, "商城购买;"},
+    {checkPropsWayByJn, "锦囊开启;"},
+    {checkPropsWayByHs, "黑市购买;"},
+    {checkPropsWayByFb, "副本掉落;"},
 };
 
 }  // namespace

@@ -19,6 +19,7 @@ using engine::Widget;
 
 namespace {
 
+enum { kToOffers = 1, kToPrivileges = 2 };  // tags in the layout
 constexpr int kMonthCardPage = -1;
 constexpr int kNoLimit = -1;
 constexpr float kOfferMargin = 6;
@@ -36,9 +37,7 @@ void showProgress(const Node* box, const char* barName, std::int64_t now, int li
 
 bool RechargeLayer::init() {
     if (!loadLayout("chongZhi.csb")) return false;
-    onReleased("vipLevel", &RechargeLayer::initTequanLayer);
-    onReleased("btnTeQuan", &RechargeLayer::initTequanLayer);
-    onReleased("btnChongZhi", &RechargeLayer::showOffers);
+    for (const char* name : {"vipLevel", "btnTeQuan", "btnChongZhi"}) onReleased(name, &RechargeLayer::btnClickEnvent);
     for (const char* name : {"btnChongZhi", "btnTeQuan"}) TextEffect::caption(find(name)->find<Text>("anniu"));
 
     const auto holder = find("ScrollView");
@@ -49,20 +48,24 @@ bool RechargeLayer::init() {
     holder->addChild(strip);
     strip_ = strip;
 
-    engine::Notifications::instance().observe(this, &RechargeLayer::updateData, "update_cz_ui");
+    engine::Notifications::instance().observe(this, &RechargeLayer::updateUi, "update_cz_ui");
     return true;
 }
 
 void RechargeLayer::updateData() {
-    showOffers();
+    showPanel(false);
     if (offers_.empty()) initRechargeLayer();  // the window is made before the shop may have arrived
     loadActionImg();
     for (const auto& offer : offers_) offer->loadCzAction();
-    showVipProgress();
-    showMonthCardProgress();
+    initTopLayer();
 }
 
 // --- The top --------------------------------------------------------------------------------------------------------
+
+void RechargeLayer::initTopLayer() {
+    showVipProgress();
+    showMonthCardProgress();
+}
 
 void RechargeLayer::showVipProgress() {
     const VIPInfoModule& vip = *game()->getVipInfo();
@@ -100,6 +103,11 @@ void RechargeLayer::initRechargeLayer() {
 }
 
 // --- The privileges -------------------------------------------------------------------------------------------------
+
+void RechargeLayer::btnClickEnvent(Widget* sender) {
+    if (sender->tag() == kToOffers) showPanel(false);
+    if (sender->tag() == kToPrivileges) initTequanLayer();
+}
 
 void RechargeLayer::showPanel(bool privileges) {
     for (const char* name : {"vipPanel", "btnChongZhi"}) find(name)->setVisible(privileges);

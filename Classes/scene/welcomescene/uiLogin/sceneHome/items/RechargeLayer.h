@@ -11,16 +11,17 @@
 class RechargeLayer : public UIModelLayer {
 public:
     static engine::Ref<RechargeLayer> create() { return cached("RechargeLayer", &RechargeLayer::init); }
-    /// Also runs on "update_cz_ui".
     void updateData() override;
 
 private:
     bool init();
+    void updateUi() { updateData(); }
+    void initTopLayer();
     void showVipProgress();
     void showMonthCardProgress();
     void initRechargeLayer();
 
-    void showOffers() { showPanel(false); }
+    void btnClickEnvent(engine::Widget* sender);
     void initTequanLayer();
     void showPanel(bool privileges);
     void arrowBtnEvent(int way);

@@ -11,12 +11,17 @@ bool StoreLayer::init() {
 
 void StoreLayer::updateData() {
     if (page_) return;
-    const std::vector<CommodityDetails> offers = offersOf(kPropsTab);
-    if (offers.empty()) return;
-    const auto content = find("content");
-    page_ = PropsLayer::createPagesLayer(this, offers, content->size());
-    page_->setX(content->position().x - find("content2")->position().x);
+    page_ = initTabPage(kPropsTab);
     openTabPage(kPropsTab);
+}
+
+engine::Ref<engine::Layer> StoreLayer::initTabPage(const std::string& name) {
+    const std::vector<CommodityDetails> offers = offersOf(name);
+    if (offers.empty()) return nullptr;
+    const auto content = find("content");
+    const auto page = PropsLayer::createPagesLayer(this, offers, content->size());
+    page->setX(content->position().x - find("content2")->position().x);
+    return page;
 }
 
 void StoreLayer::openTabPage(const std::string& name) {

@@ -15,6 +15,8 @@ public:
 
 private:
     bool init();
+    /// Null while the shop has no offers in that tab.
+    engine::Ref<engine::Layer> initTabPage(const std::string& name);
 
     engine::Ref<engine::Layer> page_;
 };

@@ -46,16 +46,26 @@ Drop firstDrop(int fragmentCode) {
     return {};
 }
 
-std::vector<const char*> sourcesBesideDungeon(int fragmentCode) {
-    std::vector<const char*> sources;
-    if (isSoldInBlackMarket(fragmentCode)) sources.push_back("黑市购买;");
-    if (isInSilkBag(fragmentCode)) sources.push_back("锦囊开启;");
+using Sources = std::vector<const char*>;
+
+void checkPropsWayByTs(int fragmentCode, Sources& sources) {
     for (const auto& [text, fragments] : kFixedRewards) {
         if (std::ranges::count(fragments, fragmentCode) > 0) sources.push_back(text);
     }
+}
+
+void checkPropsWayByJg(int fragmentCode, Sources& sources) {
     for (const GROP_WJ_XML& guest : *GropWuJiang::shareInstance()->getWuJiang()) {
         if (fragmentOfGeneral(guest.code) == fragmentCode) sources.push_back("酒馆请酒;");
     }
+}
+
+Sources sourcesBesideDungeon(int fragmentCode) {
+    Sources sources;
+    if (checkPropsWayByHs(fragmentCode)) sources.push_back("黑市购买;");
+    if (checkPropsWayByJn(fragmentCode)) sources.push_back("锦囊开启;");
+    checkPropsWayByTs(fragmentCode, sources);
+    checkPropsWayByJg(fragmentCode, sources);
     return sources;
 }
 
