@@ -408,7 +408,7 @@ TEST(Dungeon, PicturesOfTheLeastAndTheMost) {
     stage.scene()->removeAllChildren();
     UIModelLayer::clearPrestrainLayer();
 
-    constexpr int kBoss = 110118;  // has the longest story
+    static constexpr int kBoss = 110118;  // has the longest story
     openDungeon(session, {"normal", "clear 130118", "give 2 1204 99999", "set military 999", "set level 60",
                           "set rewardedLevel 60"});
     session.server.withRole([](auto& world, auto&) { world.clears[kBoss].assign(5, {"常山赵子龙W", 60, 3, 1}); });
