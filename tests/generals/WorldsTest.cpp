@@ -4,20 +4,12 @@
 
 namespace {
 
-using Taps = std::vector<const char*>;
-
-std::function<void(Session&)> tapping(Taps targets) {
-    return [targets](Session& session) {
-        for (const char* target : targets) session.stage.tap(target);
-    };
-}
-
 /// The details of a general are open, and these were tapped.
-std::function<void(Session&)> after(Taps targets) {
+Step after(std::vector<std::string> targets) {
     return [targets](Session& session) {
         equip(session);
         openDetails(session.stage);
-        tapping(targets)(session);
+        taps(targets)(session);
     };
 }
 
@@ -26,7 +18,7 @@ constexpr const char* kTimeOut = "连接超时";
 constexpr const char* kUnsent = "数据发送失败";
 
 const Press kPresses[] = {
-    {"training", 3101, tapping({"btnTraining"}), "204", "武将训练失败", "武将训练失败", "武将训练失败", "close",
+    {"training", 3101, taps({"btnTraining"}), "204", "武将训练失败", "武将训练失败", "武将训练失败", "close",
      after({"tab3", "cailiao1/icon"})},
     {"recruiting", 3102,
      [](Session& session) {
@@ -40,15 +32,14 @@ const Press kPresses[] = {
          equip(session);
          openList(session.stage);
      }},
-    {"points", 3103, tapping({"tab3"}), nullptr, nullptr, nullptr, nullptr, "close", after({"tab2", "1key"})},
-    {"points by closing", 3103, tapping({"close"}), nullptr, nullptr, nullptr, nullptr, nullptr,
+    {"points", 3103, taps({"tab3"}), nullptr, nullptr, nullptr, nullptr, "close", after({"tab2", "1key"})},
+    {"points by closing", 3103, taps({"close"}), nullptr, nullptr, nullptr, nullptr, nullptr, after({"tab2", "1key"})},
+    {"points by an arrow", 3103, taps({"arrowRight"}), nullptr, nullptr, nullptr, nullptr, "close",
      after({"tab2", "1key"})},
-    {"points by an arrow", 3103, tapping({"arrowRight"}), nullptr, nullptr, nullptr, nullptr, "close",
-     after({"tab2", "1key"})},
-    {"a break-through", 3104, tapping({"btnTupo"}), "突破成功", kRefusal, kTimeOut, kUnsent, nullptr, after({"tab3"})},
-    {"a skill upgrade", 3105, tapping({"btn_upgrade"}), "Lv.3", "Lv.3", "Lv.3", "Lv.3", "close", after({"btnUpgrade"})},
-    {"refining", 3116, tapping({"btn_xilian"}), "10", kRefusal, kTimeOut, kUnsent, "close", after({"btnXiLian"})},
-    {"adopting", 3117, tapping({"btn_tihuan"}), nullptr, kRefusal, kTimeOut, kUnsent, "close",
+    {"a break-through", 3104, taps({"btnTupo"}), "突破成功", kRefusal, kTimeOut, kUnsent, nullptr, after({"tab3"})},
+    {"a skill upgrade", 3105, taps({"btn_upgrade"}), "Lv.3", "Lv.3", "Lv.3", "Lv.3", "close", after({"btnUpgrade"})},
+    {"refining", 3116, taps({"btn_xilian"}), "10", kRefusal, kTimeOut, kUnsent, "close", after({"btnXiLian"})},
+    {"adopting", 3117, taps({"btn_tihuan"}), nullptr, kRefusal, kTimeOut, kUnsent, "close",
      after({"btnXiLian", "btn_xilian"})},
 };
 

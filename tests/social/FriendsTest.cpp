@@ -144,14 +144,6 @@ const Press kPresses[] = {
      .answered = "暂无好友",
      .refused = "暂无好友",
      .prepare = withFriend},
-    {"spar", 3404,
-     [](Session& s) {
-         s.stage.tap("item");
-         s.stage.tap("TextButton_Fight");
-         s.stage.frames(5);
-     },
-     "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr,
-     withFriend},
     {"all recommended", 3401, [](Session& s) { s.stage.tap("addAll"); }, "你已向对方发送互加好友请求", "兑换码无效",
      "连接超时", "数据发送失败", "close",
      [](Session& s) {

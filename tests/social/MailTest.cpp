@@ -204,10 +204,10 @@ void writing(Session& session) {
     write(session.stage, "a", "b");
 }
 
-/// Taps one after the other.
-std::function<void(Session&)> taps(std::vector<const char*> targets) {
+/// The battle asks for its report once it has opened.
+Step replay(std::vector<std::string> targets) {
     return [targets](Session& session) {
-        for (const char* target : targets) session.stage.tap(target);
+        taps(targets)(session);
         session.stage.frames(5);
     };
 }
@@ -231,9 +231,9 @@ const Press kPresses[] = {
      "数据发送失败", "close", withGift},
     {"clear gifts", 6003, taps({"clear", "ok"}), "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败", "close",
      withGift},
-    {"replay", 3203, taps({"reply"}), "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗",
+    {"replay", 3203, replay({"reply"}), "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗",
      "数据发送失败，正在退出战斗", nullptr, withReport},
-    {"replay while read", 3203, taps({"msglistItem", "replay"}), "跳过战斗", "兑换码无效，正在退出战斗",
+    {"replay while read", 3203, replay({"msglistItem", "replay"}), "跳过战斗", "兑换码无效，正在退出战斗",
      "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr, withReport},
     {.name = "take while read",
      .command = 3506,
@@ -282,7 +282,8 @@ TEST(Mail, Pictures) {
     stage.tap("close");
     std::string longest;
     while (longest.size() < 255) longest += "话说天下大势，分久必合，合久必分。";
-    for (int i = 0; i < 7; ++i) push(session, "letter 常山赵子龙W 十个字的主题写得很满W " + longest);
+    for (int i = 0; i < 7; ++i) push(session, "letter 江东小霸王 十个字的主题写得很满W " + longest);
+    for (auto* letter : game()->getFriendEmails()) letter->senderName = "常山赵子龙W";
     push(session, "mail 通告 今夜维护");
     push(session, "mail 厚礼 " + longest + " 2,9002,10 6,0,100 5,0,2000000000 2,30020,5 1,3002,1 8,0,5 10,0,3");
     push(session, "report 1 -500 -3");

@@ -10,6 +10,7 @@
 
 #include "cipher/ResourceCipher.h"
 #include "engine/core/Director.h"
+#include "engine/input/Input.h"
 #include "engine/io/Files.h"
 #include "engine/io/Http.h"
 
@@ -67,6 +68,7 @@ void Stage::open() {
     }
     Window::instance().paintEvery(60);
     Director::instance().run(Scene::create());
+    Input::instance().cancelTouches();  // of a test before
     frames(1);
 }
 

@@ -7,6 +7,7 @@
 
 #include "cipher/ResourceCipher.h"
 #include "engine/io/Files.h"
+#include "engine/render/Texture.h"
 #include "support/Stage.h"
 
 /// A stage on which a test can put tables of its own; they win over the packed ones.
@@ -63,4 +64,5 @@ inline void loseResources(Stage& stage, std::initializer_list<const char*> begin
     }
     files.setResourceRoot(lean);
     files.setSearchPaths({""});
+    engine::FrameCache::instance().removeAll();
 }
