@@ -204,11 +204,11 @@ void writing(Session& session) {
     write(session.stage, "a", "b");
 }
 
-/// The battle asks for its report once it has opened.
-Step replay(std::vector<std::string> targets) {
-    return [targets](Session& session) {
-        taps(targets)(session);
-        session.stage.frames(5);
+/// The first mail is open.
+Step reading(Step prepare) {
+    return [prepare](Session& session) {
+        prepare(session);
+        session.stage.tap("msglistItem");
     };
 }
 
@@ -225,22 +225,22 @@ const Press kPresses[] = {
     {"read a gift", 6002, taps({"msglistItem"}), "领取", "领取", "领取", "领取", "close", withGift},
     {"clear", 6003, [](Session& s) { s.stage.tap("clear"); }, "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败",
      "close", withLetter},
-    {"delete while read", 6003, taps({"msglistItem", "delete"}), "暂无邮件!", "兑换码无效", "连接超时", "数据发送失败",
-     "close", withLetter},
-    {"delete a gift", 6003, taps({"msglistItem", "delete", "ok"}), "删除邮件成功", "兑换码无效", "连接超时",
-     "数据发送失败", "close", withGift},
+    {"delete while read", 6003, taps({"delete"}), "暂无邮件!", "兑换码无效", "连接超时", "数据发送失败", "close",
+     reading(withLetter)},
+    {"delete a gift", 6003, taps({"delete", "ok"}), "删除邮件成功", "兑换码无效", "连接超时", "数据发送失败", "close",
+     reading(withGift)},
     {"clear gifts", 6003, taps({"clear", "ok"}), "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败", "close",
      withGift},
-    {"replay", 3203, replay({"reply"}), "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗",
+    {"replay", 3203, taps({"reply"}), "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗",
      "数据发送失败，正在退出战斗", nullptr, withReport},
-    {"replay while read", 3203, replay({"msglistItem", "replay"}), "跳过战斗", "兑换码无效，正在退出战斗",
-     "连接超时，正在退出战斗", "数据发送失败，正在退出战斗", nullptr, withReport},
+    {"replay while read", 3203, taps({"replay"}), "跳过战斗", "兑换码无效，正在退出战斗", "连接超时，正在退出战斗",
+     "数据发送失败，正在退出战斗", nullptr, reading(withReport)},
     {.name = "take while read",
      .command = 3506,
-     .press = taps({"msglistItem", "replay"}),
+     .press = taps({"replay"}),
      .answered = "恭喜获得以下奖品",
      .refused = "领取奖励失败",
-     .prepare = withGift},
+     .prepare = reading(withGift)},
     {.name = "take",
      .command = 3506,
      .press = [](Session& s) { s.stage.tap("reply"); },
@@ -282,6 +282,7 @@ TEST(Mail, Pictures) {
     stage.tap("close");
     std::string longest;
     while (longest.size() < 255) longest += "话说天下大势，分久必合，合久必分。";
+    push(session, "letter 江东小霸王 ThirtyOneLettersMakeOneSubject! " + std::string(255, 'W'));
     for (int i = 0; i < 7; ++i) push(session, "letter 江东小霸王 十个字的主题写得很满W " + longest);
     for (auto* letter : game()->getFriendEmails()) letter->senderName = "常山赵子龙W";
     push(session, "mail 通告 今夜维护");

@@ -49,9 +49,9 @@ TEST_P(WorldsTest, Refuses) {
 TEST_P(WorldsTest, StaysSilent) {
     session.server.run("silent " + command());
     GetParam().press(session);
+    EXPECT_TRUE(stage.waitUntil([&] { return !session.server.frames(GetParam().command).empty(); }));
     // What else the press asked for is answered, so that its failure says nothing.
     session.settle();
-    EXPECT_FALSE(session.server.frames(GetParam().command).empty());
     letPass(30001);
     read(GetParam().silent);
     EXPECT_TRUE(stage.waitUntil([&] { return !GetParam().awaited || stage.wasPosted("re_connecte_ok"); }));
