@@ -4,6 +4,7 @@
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <cstddef>
 #include <ranges>
@@ -122,6 +123,12 @@ struct Renderer::Gl {
                 if (before.layer < next.layer || !overlap(before.covers, next.covers)) continue;
                 next.layer = before.layer + (stateOf(*before.run) != stateOf(run));
             }
+            int shared = INT_MAX;  // the lowest layer from there on that has a call for it already
+            for (const Placed& before : placed) {
+                if (before.layer < next.layer || before.layer >= shared) continue;
+                if (stateOf(*before.run) == stateOf(run)) shared = before.layer;
+            }
+            if (shared != INT_MAX) next.layer = shared;
             placed.push_back(next);
         }
         std::ranges::sort(placed, {}, [](const Placed& one) {
