@@ -138,6 +138,7 @@ TEST(Textures, BackgroundLoadsAnswerInOrderOnLaterFrames) {
     load(blue, owner);
     canvas.waitUntil([&] { return !answers.empty(); });
     EXPECT_EQ(answers, std::vector{4});
+    EXPECT_FALSE(cache.find(red));
 }
 
 TEST(Sheets, AreTakenWholeOrNotAtAll) {
