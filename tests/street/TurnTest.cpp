@@ -75,6 +75,10 @@ TEST_F(Turn, TheReplyAndTheEndOfTheWalkComeInEitherOrder) {
             session.settle();
             EXPECT_EQ(board.window<EventRobLayer>() != nullptr, c.robs);
             EXPECT_EQ(role()->mobility, stamina - 1);
+            if (EventRobLayer* window = board.window<EventRobLayer>()) {
+                EXPECT_FALSE(board.street->mayAct()) << "a second window would take its bar, and leave it hidden";
+                window->remove();
+            }
             EXPECT_TRUE(board.street->mayAct());
             board.drop();
         }

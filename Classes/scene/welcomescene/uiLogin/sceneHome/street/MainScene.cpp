@@ -172,7 +172,9 @@ void MainScene::showNewGuide() {
 // --- What begins a turn ---
 
 bool MainScene::mayAct() const {
-    return map_ && turn_.mayAct() && die_->isFinishThrow() && !scene()->child(kStreetWindowTag);
+    // No window stops a finger that was down before it came. That of a rival's estate hangs on the street itself.
+    const bool hasWindow = scene()->child(kStreetWindowTag) || child(kStreetWindowTag);
+    return map_ && turn_.mayAct() && die_->isFinishThrow() && !hasWindow;
 }
 
 void MainScene::clickDevBone(engine::Widget* sender) {
