@@ -77,14 +77,14 @@ void Lord::attend() {
     constexpr int kMostGlances = 10000;
     for (int calm = 0, glances = 0; calm < kCalm; ++glances) {
         if (glances > kMostGlances) hands_.giveUp("the screen never comes to rest");
+        hands_.pause(kGlance);
+        if (calm == 1) hands_.settle();
         if (Hands::shown<WaitingLayer>()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));  // for the server, or for pictures
             calm = 0;
         } else {
             calm = answerNotice() || followGuide() || watchBattle() ? 0 : calm + 1;
         }
-        hands_.pause(kGlance);
-        if (calm == 1) hands_.settle();
     }
 }
 

@@ -2,7 +2,6 @@
 #include "game/Game.h"
 #include "life/Fate.h"
 #include "life/Lord.h"
-#include "scene/warscene/WarScene.h"
 #include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
 #include "uiLogin/sceneHome/fuben/Chapters.h"
 #include "uiLogin/sceneHome/fuben/UIFuben.h"
