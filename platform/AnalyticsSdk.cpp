@@ -8,7 +8,10 @@ namespace {
 
 template <class... Arguments>
 void note(const char* call, const Arguments&... arguments) {
-    Analytics::calls.push_back(callText(call, arguments...));
+    constexpr std::size_t kMostKept = 2000;  // a long session makes tens of thousands
+    auto& calls = Analytics::calls;
+    if (calls.size() >= kMostKept) calls.erase(calls.begin(), calls.begin() + kMostKept / 2);
+    calls.push_back(callText(call, arguments...));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#include <malloc.h>
 
 #include <cstdlib>
 
@@ -34,6 +35,8 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
     if (mode == Mode::OffScreen && native_) SDL_SetWindowSize(native_->window, width, height);
     if (mode == Mode::None || native_) return open_ = true;
 
+    // One heap for all threads: the loader's own would hold on to the room of the largest pictures it ever decoded.
+    mallopt(M_ARENA_MAX, 1);
     // "offscreen" draws through the real driver; SDL's "dummy" would be many times slower.
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, mode == Mode::OffScreen ? "offscreen" : nullptr, SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");

@@ -25,7 +25,7 @@ namespace {
 
 constexpr std::size_t kMaxEffects = 48;                // at once; further ones are not heard
 constexpr std::size_t kMaxEffectSamples = 16'000'000;  // three minutes of stereo
-constexpr std::size_t kKeptSamples = 16'000'000;       // decoded effects kept for the next time
+constexpr std::size_t kKeptSamples = 2'000'000;        // decoded effects kept for the next time
 constexpr int kMusicBuffers = 4;
 constexpr int kMusicFrames = 11025;  // a quarter of a second each
 
@@ -296,10 +296,7 @@ private:
             log("Audio: \"%s\" is empty or broken", path.c_str());
             return 0;
         }
-        if (keptSamples_ + samples.size() > kKeptSamples) {
-            dropEffects();
-            dropBuffers();
-        }
+        if (keptSamples_ + samples.size() > kKeptSamples) dropBuffers();
         Decoded decoded{0, samples.size()};
         alGenBuffers(1, &decoded.buffer);
         alBufferData(decoded.buffer, decoder->format(), samples.data(), static_cast<ALsizei>(samples.size() * 2),
@@ -313,10 +310,19 @@ private:
         for (const Effect& effect : effects_) alDeleteSources(1, &effect.source);
         effects_.clear();
     }
+    /// All but those of the effects that are still there.
     void dropBuffers() {
-        for (const auto& [path, decoded] : buffers_) alDeleteBuffers(1, &decoded.buffer);
-        buffers_.clear();
-        keptSamples_ = 0;
+        std::erase_if(buffers_, [this](const auto& entry) {
+            const Decoded& decoded = entry.second;
+            for (const Effect& effect : effects_) {
+                ALint sounding = 0;
+                alGetSourcei(effect.source, AL_BUFFER, &sounding);
+                if (static_cast<ALuint>(sounding) == decoded.buffer) return false;
+            }
+            alDeleteBuffers(1, &decoded.buffer);
+            keptSamples_ -= decoded.samples;
+            return true;
+        });
     }
     void dropMusic() {
         music_.reset();
