@@ -115,7 +115,7 @@ TEST_F(Life, TheFirstDayTakesHimThroughTheFirstChapter) {
 
 TEST_F(Life, HeWinsTheLastStage) {
     if (!isWhole()) GTEST_SKIP() << "tools/life plays it";
-    constexpr int kMostDays = 30;
+    constexpr int kMostDays = 14;
     seedLuck(std::atoi(std::getenv("WHOLE_LIFE")));
     do liveADay();
     while (Lord::nextStage() && day < kMostDays);
