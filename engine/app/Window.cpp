@@ -185,8 +185,15 @@ void Window::draw(bool painted) {
     Renderer& renderer = Renderer::instance();
     int width = 0, height = 0;
     if (painted && native_ && mode_ != Mode::None) SDL_GL_GetDrawableSize(native_->window, &width, &height);
-    // No swap holds frames back off screen. A driver that paints in software would queue dozens, at some MB each.
-    if (width > 0 && mode_ == Mode::OffScreen) glFinish();
+    // No swap holds pictures back off screen. A driver that paints in software would queue dozens, and it keeps a copy
+    // of its whole state for each of their calls.
+    constexpr int kMostQueuedCalls = 32;
+    static int queuedCalls = 0;
+    if (mode_ == Mode::OffScreen) queuedCalls += renderer.drawCalls();
+    if (width > 0 && queuedCalls > kMostQueuedCalls) {
+        glFinish();
+        queuedCalls = 0;
+    }
     renderer.begin(width, height);
     Director::instance().draw(renderer);
     renderer.end();

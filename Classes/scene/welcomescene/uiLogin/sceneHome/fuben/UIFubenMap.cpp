@@ -17,6 +17,7 @@
 #include "uiLogin/sceneHome/fuben/Chapters.h"
 #include "uiLogin/sceneHome/fuben/UIFuben.h"
 #include "uiLogin/sceneHome/fuben/UIFubenSub.h"
+#include "uiLogin/sceneHome/generals/GeneralShared.h"
 #include "uiLogin/sceneHome/street/UnLock.h"
 
 using engine::ImageView;
@@ -193,6 +194,10 @@ void UIFubenMap::setPreNextBtn() {
     window_->find("btnPrev")->setVisible(chapter_ > 0);
     window_->find("btnNext")->setVisible(isChapterCleared(chapter_) &&
                                          engine::Files::instance().exists(layoutOf(chapter_ + 1)));
+    // Decoding a map takes most of a frame.
+    for (const auto& [button, chapter] : {std::pair{"btnPrev", chapter_ - 1}, {"btnNext", chapter_ + 1}}) {
+        if (window_->find(button)->isVisible()) readAhead(strFormat("chapter_map_%d.jpg", chapter + 1));
+    }
 }
 
 void UIFubenMap::updateJunlingNum() {

@@ -15,6 +15,7 @@
 #include "uiCommon/control/RedDot.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
+#include "uiLogin/sceneHome/generals/GeneralShared.h"
 #include "uiLogin/sceneHome/items/GiftGeneralLayer.h"
 #include "uiLogin/sceneHome/items/KitTenOpen.h"
 
@@ -151,6 +152,7 @@ bool JinnangLayer::init() {
     notifications.observe(this, &JinnangLayer::updateGuide, "guide_update_step");
     notifications.observe(this, &JinnangLayer::closeJinnagActLayer, "zhaoyun_donghua");
     engine::SpriteFrame::load(kRevealLight);  // now, so that the reveal won't stutter
+    readAhead("jinnang_out.png");
     return true;
 }
 

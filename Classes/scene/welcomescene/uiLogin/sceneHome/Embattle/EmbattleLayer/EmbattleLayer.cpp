@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/GlobalFunction.h"
+#include "base/NumberedFiles.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
@@ -64,7 +65,7 @@ bool EmbattleLayer::init() {
 
     WaitingLayer::showLayer();
     closeButton()->setTouchEnabled(false);
-    EmbattleEffect::addPlist();  // with no fighter to load, the seals are drawn before the window enters
+    for (const std::string& seals : numberedFiles("bu_zhen_ke_yin_%d.png")) addPreFile(seals);
     engine::Texture::setDefaultFormat(engine::PixelFormat::RGBA4444);
     for (const auto& codes : {role()->attack_code, role()->defence_code}) LoadGeneralsImg({codes.begin(), codes.end()});
     LoadBegin({});
@@ -145,7 +146,7 @@ void EmbattleLayer::_initMintMark() {
 
 void EmbattleLayer::onEnter() {
     UIModelLayer::onEnter();
-    EmbattleEffect::addPlist();
+    if (!embattlePositions_.empty()) EmbattleEffect::addPlist();  // else they are on their way with the fighters
     showGuideLayer();
 }
 
