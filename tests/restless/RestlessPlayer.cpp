@@ -312,8 +312,8 @@ bool RestlessPlayer::goHome() {
             dragBetween({.at = {chance(50) ? 80.0f : 200.0f, 510}}, {680, 295});
         // The zone that he has chosen may be closed.
         if (sight_.control("Button_Area") && chance(20)) follow({"Button_Area", "server"});
-        // A login screen whose list of zones was cut to nothing asks for no other.
-        if (sight_.control("Button_Area") && LoginService::getInstance()->getZoneList().empty()) restart();
+        // A login screen whose list of zones was cut before the first open one asks for no other.
+        if (sight_.control("Button_Area") && LoginService::getInstance()->getZoneList().size() < 2) restart();
         const auto* way = std::ranges::find_if(kWaysOut, [&](auto name) { return sight_.control(name) && chance(80); });
         if (way != std::end(kWaysOut)) {
             tapAndLook(*sight_.control(*way));
