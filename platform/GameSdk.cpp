@@ -1,5 +1,6 @@
 #include "platform/GameSdk.h"
 
+#include <functional>
 #include <limits>
 #include <map>
 
@@ -34,9 +35,21 @@ void later(Callback callback, int code) {
     engine::Director::instance().runOnMain([=] { callback(code, ""); });
 }
 
-void answerExit(Callback callback, int answer) {
-    if (exitQuestion) exitQuestion->remove();
-    later(callback, answer);
+/// A window of the channel over all of the game, with the buttons "leave" and "stay". Null without a scene.
+engine::Widget* ask(const char* layout, const std::function<void(bool leaves)>& answer) {
+    engine::Scene* scene = engine::Director::instance().scene();
+    const auto question = scene ? engine::loadLayout(layout) : nullptr;
+    if (!question) return nullptr;
+    for (const bool leaves : {true, false}) {
+        question->find<engine::Button>(leaves ? "leave" : "stay")
+            ->onTouch([=, window = question.get()](engine::Widget*, engine::TouchCode code) {
+                if (code != engine::TouchCode::Ended) return;
+                answer(leaves);
+                window->remove();
+            });
+    }
+    scene->addChild(question, std::numeric_limits<int>::max());
+    return question.get();
 }
 
 }  // namespace
@@ -82,23 +95,21 @@ void CVEXAGameSdk::logout() {
 
 void CVEXAGameSdk::enterUserCenter(Callback callback) {
     note("enterUserCenter");
-    later(callback, answerOf("enterUserCenter", 0));
+    const auto close = [callback, code = answerOf("enterUserCenter", 0)](bool logsOut) {
+        later(callback, code);
+        if (logsOut) logout();
+    };
+    if (!ask("channelAccount.csb", close)) close(false);
 }
 
 void CVEXAGameSdk::exitSDK(Callback callback) {
     note("exitSDK");
-    if (exitQuestion && exitQuestion->isEntered()) return answerExit(callback, kStays);
-    engine::Scene* scene = engine::Director::instance().scene();
-    const auto question = scene ? engine::loadLayout("channelExit.csb") : nullptr;
-    if (!question) return later(callback, kLeaves);
-    for (const int answer : {kLeaves, kStays}) {
-        question->find<engine::Button>(answer == kLeaves ? "leave" : "stay")
-            ->onTouch([=](engine::Widget*, engine::TouchCode code) {
-                if (code == engine::TouchCode::Ended) answerExit(callback, answer);
-            });
+    if (exitQuestion && exitQuestion->isEntered()) {
+        exitQuestion->remove();
+        return later(callback, kStays);
     }
-    scene->addChild(question, std::numeric_limits<int>::max());
-    exitQuestion = question;
+    exitQuestion = ask("channelExit.csb", [callback](bool leaves) { later(callback, leaves ? kLeaves : kStays); });
+    if (!exitQuestion) later(callback, kLeaves);
 }
 
 void CVEXAGameSdk::createFloatButton(Callback) { note("createFloatButton"); }

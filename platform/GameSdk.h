@@ -26,6 +26,7 @@ public:
     static std::string getSid();
     /// Calls the log-out callback, unless that one is running.
     static void logout();
+    /// Offers the player to log out.
     static void enterUserCenter(Callback callback);
     /// Asks the player whether he leaves (-702) or stays (-703). Called while it asks, he stays.
     static void exitSDK(Callback callback);

@@ -127,15 +127,7 @@ void GameServer::loop() {
             if (events & (POLLIN | POLLHUP | POLLERR)) read(*who[i]);
         }
         const auto now = milliseconds();
-        for (std::size_t i = 0; i < late_.size();) {
-            if (late_[i].due < 0 || late_[i].due > now) {
-                ++i;
-                continue;
-            }
-            const Late due = std::move(late_[i]);
-            late_.erase(late_.begin() + std::ptrdiff_t(i));
-            if (const auto to = due.to.lock()) due.send(*to);
-        }
+        sendDue(now);
         followTheClock();
         sendPushes();
         for (const auto& connection : connections_) write(*connection);
@@ -148,6 +140,18 @@ void GameServer::loop() {
             world_.save();
             saveAt = now + 200;
         }
+    }
+}
+
+void GameServer::sendDue(std::int64_t now) {
+    for (std::size_t i = 0; i < late_.size();) {
+        if (late_[i].due < 0 || late_[i].due > now) {
+            ++i;
+            continue;
+        }
+        const Late due = std::move(late_[i]);
+        late_.erase(late_.begin() + std::ptrdiff_t(i));
+        if (const auto to = due.to.lock()) due.send(*to);
     }
 }
 
@@ -526,6 +530,7 @@ void GameServer::release(int command) {
     std::lock_guard lock(mutex_);
     for (Late& late : late_)
         if (late.due < 0 && late.command == command) late.due = 0;
+    sendDue(0);
     eventfd_write(wake_, 1);
 }
 

@@ -52,7 +52,7 @@ public:
     // --- Misbehaving ---
     void spoil(int command, const Switch& how);
     void behave(int command = -1);
-    /// Sends the held answers of that command.
+    /// Sends the held answers of that command, ahead of the answer to any later request.
     void release(int command);
 
     // --- The world ---
@@ -98,6 +98,7 @@ private:
     void readHttp(Connection& from);
     void readControl(Connection& from);
     void write(Connection& to);
+    void sendDue(std::int64_t now);
     /// What happens without a request: the tournament, and visits to those who are playing.
     void followTheClock();
     int nextDue();

@@ -1,7 +1,6 @@
 #include "life/Lord.h"
 
 #include "game/Game.h"
-#include "platform/GameSdk.h"
 #include "scene/NewbieGuide/EmbattleNewGuideLayer.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/warscene/WarScene.h"
@@ -40,7 +39,7 @@ void Lord::logIn() {
 void Lord::logOut() {
     enter("btn_config");
     hands_.tap("TextButton_BangDing");
-    vexagamesdk::CVEXAGameSdk::logout();  // in the channel's own window, which its stand-in lacks
+    hands_.tap("leave");
     hands_.waitFor("Button_Enter");
 }
 
