@@ -148,6 +148,18 @@ TEST_F(WarSceneTest, AReplayThatIsOpenedDuringAReconnectWaitsForIt) {
     stage.waitFor("banner");
 }
 
+TEST_F(WarSceneTest, PicturesThatArriveAfterALogOutEnlistNobody) {
+    push(WAR_TYPE_STAGE, kFirstStage);
+    while (!war->find("generals")) stage.frames(1);
+    const engine::Ref<WarScene> left = war.get();  // as the frame of a log-out keeps it
+    engine::Director::instance().pop();
+    DataService::reset();
+    bool loaded = false;
+    engine::TextureCache::instance().loadInBackground("v1_loading.png", [&](engine::Texture*) { loaded = true; });
+    ASSERT_TRUE(stage.waitUntil([&] { return loaded; }));
+    EXPECT_FALSE(left->GetChildeByPosition(kSlotsPerSide + 4) || left->GetChildeByPosition(0));
+}
+
 TEST_F(WarSceneTest, TheTutorialWaitsForEachLineAndEndsAtHome) {
     open(WAR_TYPE_STAGE, WarScene::kTutorialId);
     ASSERT_TRUE(playUntil([&] { return stage.driver.find("talk"); }));

@@ -111,6 +111,7 @@ void WarScene::loadSide(const std::vector<Recruit>& recruits, LoadImages& loader
         AddSkillRes(WarGloableFun::getSkillResCode(recruit.general.tecCode), loader);
     }
     const auto enlist = [this, recruits, &side, arrived] {
+        if (!isEntered()) return;  // a log-out in this frame has taken the generals that the cards point to
         for (const auto& [general, slot] : recruits) {
             if (const auto fighter = addFighter(general, slot)) side.push_back(fighter);
         }
