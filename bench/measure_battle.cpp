@@ -8,8 +8,8 @@
 #include <thread>
 
 #include "Goals.h"
+#include "Package.h"
 #include "base/GlobalFunction.h"
-#include "cipher/ResourceCipher.h"
 #include "data/ConfigUtils.h"
 #include "engine/Engine.h"
 #include "game/Game.h"
@@ -137,14 +137,7 @@ void operator delete(void* memory, std::size_t) noexcept { operator delete(memor
 
 int main() {
     setenv("ALSOFT_DRIVERS", "null", 1);
-    Files& files = Files::instance();
-    files.setReadHook(&decodeFile);
-    files.setResourceRoot(PACKAGE_FOLDER);
-    std::vector<std::string> folders;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(PACKAGE_FOLDER)) {
-        if (entry.is_directory()) folders.push_back(entry.path());
-    }
-    files.setSearchPaths(folders);
+    Files& files = openPackage();
     std::string save = std::filesystem::temp_directory_path() / "measure-XXXXXX";
     files.setWritablePath(std::string(mkdtemp(save.data())) + "/");
     if (!Window::instance().open("measure", 1136, 640, Window::Mode::OffScreen)) return 1;

@@ -7,7 +7,7 @@
 #include <tuple>
 
 #include "bench/Goals.h"
-#include "cipher/ResourceCipher.h"
+#include "bench/Package.h"
 #include "engine/io/Files.h"
 #include "game/BattleRecords.h"
 #include "tool/AchievementCfgUtils.h"
@@ -156,14 +156,7 @@ void records() {
 }  // namespace
 
 int main() {
-    engine::Files& files = engine::Files::instance();
-    files.setReadHook(&decodeFile);
-    files.setResourceRoot(PACKAGE_FOLDER);
-    std::vector<std::string> folders;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(PACKAGE_FOLDER)) {
-        if (entry.is_directory()) folders.push_back(entry.path());
-    }
-    files.setSearchPaths(folders);
+    openPackage();
     tables();
     battleReport();
     records();

@@ -7,8 +7,8 @@
 #include <string>
 
 #include "Goals.h"
+#include "Package.h"
 #include "base/GlobalFunction.h"
-#include "cipher/ResourceCipher.h"
 #include "engine/Engine.h"
 #include "game/GameService.h"
 #include "scene/posthouse/PostHouse.h"
@@ -169,14 +169,7 @@ void measurePostHouse() {
 
 int main() {
     setenv("ALSOFT_DRIVERS", "null", 1);
-    Files& files = Files::instance();
-    files.setReadHook(&decodeFile);
-    files.setResourceRoot(PACKAGE_FOLDER);
-    std::vector<std::string> folders;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(PACKAGE_FOLDER)) {
-        if (entry.is_directory()) folders.push_back(entry.path());
-    }
-    files.setSearchPaths(folders);
+    Files& files = openPackage();
     std::string save = std::filesystem::temp_directory_path() / "measure-XXXXXX";
     files.setWritablePath(std::string(mkdtemp(save.data())) + "/");
     if (!Window::instance().open("measure", 1136, 640, Window::Mode::OffScreen)) return 1;
