@@ -229,17 +229,24 @@ bool Driver::press(const std::string& target, Vec2& at) {
                     continue;
                 }
                 input.touchDown(kFinger, at);
-                frame_();
-                frame_();
+                bool moved = false;
+                for (int i = 0; i < 2; ++i) {  // after each frame: what swings back passes one place twice
+                    frame_();
+                    Vec2 now;
+                    moved = moved || (wanted && reachablePoint(wanted.get(), now) && now.distance(at) > 2);
+                }
                 const Node* node = wanted.get();
+                const std::vector<Node*> claimers = input.claimers(kFinger);
                 // A button of a window that still springs open would be elsewhere at the release. One that never
                 // rests is taken as it is.
-                if (Vec2 now; isControl(node) && reachablePoint(node, now) && now.distance(at) > 2 && ++slipped < 20) {
+                const auto carriesIt = [&](const Node* claimer) {
+                    return isControl(claimer) && isBelow(node, claimer);
+                };
+                if (moved && node && (isControl(node) || std::ranges::any_of(claimers, carriesIt)) && ++slipped < 20) {
                     complaint = target + " doesn't stand still";
                     input.touchCancel(kFinger);
                     return false;
                 }
-                const std::vector<Node*> claimers = input.claimers(kFinger);
                 const auto order = [&](const Node* n) { return std::find(shown.begin(), shown.end(), n); };
                 for (const Node* claimer : claimers) {
                     if (!node || claimer == node || isBelow(claimer, node)) return true;

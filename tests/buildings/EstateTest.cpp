@@ -176,10 +176,11 @@ TEST(OpponentBar, SendsTheMessageOnClosingAlsoAfterANewLogin) {
     const auto field = openOwn(stage)->find<TextField>("inputArea");
     EXPECT_EQ(field->text(), "内有恶犬，后果自负。");
     field->setMaxLengthEnabled(false);
-    field->setText(std::string(61, 'a') + "犬");
+    const std::string fitting(61, 'a');
+    field->setText(fitting + "犬");
     stage.tap("close");
     session.settle();
-    EXPECT_EQ(session.server.run("get message"), std::string(61, 'a')) << "no half character";
+    EXPECT_EQ(session.server.run("get message"), fitting) << "no half character";
 }
 
 TEST(EventBox, ShowsAnAmountOnlyForGifts) {

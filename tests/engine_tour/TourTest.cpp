@@ -80,11 +80,16 @@ push level 5
 }
 
 TEST_F(TourTest, AimsAtAButtonOnceItHasArrived) {
-    const auto window = modalWindow("确定");
-    stage.show(window);
-    window->run(act::moveBy(0.25f, {0, 280}));
-    stage.tap("close");
-    EXPECT_FALSE(window->parent());
+    // It overshoots and swings back as fast as it came, so that it passes one place twice.
+    for (int late = 0; late < 16; ++late) {
+        const auto window = modalWindow("确定");
+        stage.show(window);
+        window->run(
+            act::sequence({act::moveBy(0.15f, {0, 180}), act::moveBy(0.05f, {0, -60}), act::moveBy(0.05f, {0, 10})}));
+        stage.driver.frames(late);
+        stage.tap(late % 2 ? "\"确定\"" : "close");
+        ASSERT_FALSE(window->parent()) << "begun " << late << " frames late";
+    }
 }
 
 TEST_F(TourTest, StopsAtTheFirstFailureAndTellsWhatIsOnTheScreen) {
