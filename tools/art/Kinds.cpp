@@ -4,7 +4,23 @@
 
 namespace art {
 
+namespace {
+
+/// The pictures "name_1" to "name_N" of a series lie side by side and make up the one picture "name".
+void drawPiece(Canvas& canvas, const Row& piece) {
+    Row row = piece;
+    row.hints.erase("pieces");
+    row.name.erase(row.name.rfind('_'), row.name.rfind('.') - row.name.rfind('_'));
+    row.width *= piece.count;
+    Canvas whole(row.width, row.height);
+    draw(whole, row);
+    canvas.paint(whole, -piece.index * piece.width, 0);
+}
+
+}  // namespace
+
 void draw(Canvas& canvas, const Row& row) {
+    if (row.has("pieces")) return drawPiece(canvas, row);
     static const Painters all = [] {
         Painters map = uiPainters();
         for (Painters more :

@@ -17,7 +17,6 @@
 #include "uiLogin/sceneHome/fuben/Chapters.h"
 #include "uiLogin/sceneHome/fuben/UIFuben.h"
 #include "uiLogin/sceneHome/fuben/UIFubenSub.h"
-#include "uiLogin/sceneHome/generals/GeneralShared.h"
 #include "uiLogin/sceneHome/street/UnLock.h"
 
 using engine::ImageView;
@@ -29,6 +28,7 @@ namespace {
 
 constexpr int kFlameTag = 102;
 constexpr int kBossAttacks = 3;
+constexpr int kMapPieces = 4;
 
 std::string layoutOf(int chapter) { return strFormat("fuben_chapter%d.csb", chapter + 1); }
 
@@ -40,6 +40,15 @@ const char* flagPicture(int attacksADay) {
 
 void initStar(ImageView* star, bool earned) {
     star->setPicture(earned ? "v1_fubenditu_xiaoxingxing_liang.png" : "v1_fubenditu_xiaoxingxing_an.png");
+}
+
+/// From the last to the first, one a frame at most: handing a whole map to the graphics card can take longer than that.
+void readAheadInTurn(engine::Node* owner, std::vector<std::string> pictures) {
+    if (pictures.empty()) return;
+    const std::string next = pictures.back();
+    pictures.pop_back();
+    engine::TextureCache::instance().loadInBackground(
+        next, {owner, [=](engine::Texture*) { readAheadInTurn(owner, pictures); }});
 }
 
 engine::Animation loadFlame() {
@@ -194,10 +203,13 @@ void UIFubenMap::setPreNextBtn() {
     window_->find("btnPrev")->setVisible(chapter_ > 0);
     window_->find("btnNext")->setVisible(isChapterCleared(chapter_) &&
                                          engine::Files::instance().exists(layoutOf(chapter_ + 1)));
-    // Decoding a map takes most of a frame.
+    std::vector<std::string> pieces;
     for (const auto& [button, chapter] : {std::pair{"btnPrev", chapter_ - 1}, {"btnNext", chapter_ + 1}}) {
-        if (window_->find(button)->isVisible()) readAhead(strFormat("chapter_map_%d.jpg", chapter + 1));
+        for (int i = 0; i < kMapPieces && window_->find(button)->isVisible(); ++i) {
+            pieces.push_back(strFormat("chapter_map_%d_%d.jpg", chapter + 1, i + 1));
+        }
     }
+    readAheadInTurn(this, std::move(pieces));
 }
 
 void UIFubenMap::updateJunlingNum() {
