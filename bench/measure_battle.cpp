@@ -3,7 +3,6 @@
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
-#include <filesystem>
 #include <numeric>
 #include <thread>
 
@@ -136,11 +135,8 @@ void operator delete(void* memory) noexcept {
 void operator delete(void* memory, std::size_t) noexcept { operator delete(memory); }
 
 int main() {
-    setenv("ALSOFT_DRIVERS", "null", 1);
-    Files& files = openPackage();
-    std::string save = std::filesystem::temp_directory_path() / "measure-XXXXXX";
-    files.setWritablePath(std::string(mkdtemp(save.data())) + "/");
-    if (!Window::instance().open("measure", 1136, 640, Window::Mode::OffScreen)) return 1;
+    const Shell shell;
+    if (!shell) return 1;
     Director::instance().run(Scene::create());
 
     const loopback::Rules rules;
@@ -151,7 +147,5 @@ int main() {
     measureFrames("the eleven generals", generals);
     measureOpening();
     measureWhatStays({generals, loopback::showcase(rules), loopback::tutorial(rules), generals, full});
-    Director::instance().shutdown();
-    std::filesystem::remove_all(save);
     return allReached ? 0 : 1;
 }

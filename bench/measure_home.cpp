@@ -3,7 +3,6 @@
 #include <unistd.h>
 
 #include <cstdlib>
-#include <filesystem>
 #include <string>
 
 #include "Goals.h"
@@ -168,17 +167,12 @@ void measurePostHouse() {
 }  // namespace
 
 int main() {
-    setenv("ALSOFT_DRIVERS", "null", 1);
-    Files& files = openPackage();
-    std::string save = std::filesystem::temp_directory_path() / "measure-XXXXXX";
-    files.setWritablePath(std::string(mkdtemp(save.data())) + "/");
-    if (!Window::instance().open("measure", 1136, 640, Window::Mode::OffScreen)) return 1;
+    const Shell shell;
+    if (!shell) return 1;
     fillRole();
     buildWindows();
     measureHome();
     measureFormation();
     measurePostHouse();
-    Director::instance().shutdown();
-    std::filesystem::remove_all(save);
     return allReached ? 0 : 1;
 }

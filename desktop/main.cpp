@@ -22,6 +22,9 @@
 
 using namespace engine;
 
+/// For a build with the address checker: its guess at the graphics driver's thread-local data can crash it at the end.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
 namespace {
 
 constexpr int kControlPort = 9003;
