@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "cipher/ResourceCipher.h"
-#include "engine/app/Window.h"
+#include "engine/app/Application.h"
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
 
