@@ -118,7 +118,9 @@ void measureWhatStays(const std::vector<loopback::Report>& battles) {
         play(battles[count % battles.size()], 0.25f);
         if (count == 5) afterFifth = held;
     }
-    report("blocks held after 100 battles beyond those after the fifth", static_cast<double>(held - afterFifth), 0, "");
+    // The count wavers by a dozen or two from run to run; a single block lost in each battle would add 95.
+    report("blocks held after 100 battles beyond those after the fifth", static_cast<double>(held - afterFifth), 30,
+           "");
 }
 
 }  // namespace

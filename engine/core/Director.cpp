@@ -1,5 +1,7 @@
 #include "engine/core/Director.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <thread>
 
@@ -100,6 +102,7 @@ void Director::step(float seconds) {
     if (stopped_) return;
     if (std::exchange(restarted_, false)) seconds = 0;
     ++frame_;
+    const std::size_t depth = stack_.size();
     {
         DispatchScope keep;
         if (outgoing_) {
@@ -108,6 +111,9 @@ void Director::step(float seconds) {
         }
         changeScene();
     }
+    // Gives the system the holes that a scene has left in the heap. That can take a frame, which nobody misses at a
+    // cut.
+    if (stack_.size() < depth) malloc_trim(0);
     std::vector<std::function<void()>> work;
     {
         std::lock_guard lock(mutex_);
