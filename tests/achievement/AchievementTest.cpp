@@ -8,6 +8,7 @@
 #include "scene/welcomescene/uiLogin/sceneHome/achievement/CAchievementManager.h"
 #include "support/Stage.h"
 #include "tool/AchievementCfgUtils.h"
+#include "tool/ChaptersInfoUtils.h"
 #include "tool/GeneralCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
 
@@ -16,7 +17,6 @@ namespace {
 constexpr int kDice = 1001;      // a daily task
 constexpr int kOrders = 2001;    // an achievement of 10, 20, 50
 constexpr int kGenerals = 3001;  // an achievement: how many the player has
-constexpr int kHeroes = 3302;    // an activity
 
 CAchievementManager& manager() { return *CAchievementManager::getInstance(); }
 void count(int code, int value) { EventNofityInfo{std::to_string(code), value}.post(); }
@@ -138,7 +138,11 @@ TEST_F(AchievementTest, RedMarksShowWhatCanBeClaimed) {
     EXPECT_TRUE(manager().haveCanComplete(kDailyTask));
     EXPECT_FALSE(manager().haveCanComplete(kAchievement));
 
-    count(kHeroes, 1);
+    for (const int chapter : {0, 1, 2}) {
+        DataService::getInstance()->addBarrial({.code = 110118 + 10000 * chapter, .stars = 3});
+        for (const int chest : {0, 1, 2}) DataService::getInstance()->updateChallengeRewardStatus(chapter, chest, 1);
+    }
+    ChaptersInfoUtils::shareInstance()->setSerInfo();
     for (const auto& [code, general] : *GeneralCfgUtils::shareInstance()->getGeneralCfgInfo()) {
         DataService::getInstance()->addGeneral({.generalCode = code});
     }

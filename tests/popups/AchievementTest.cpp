@@ -6,10 +6,11 @@
 
 namespace {
 
-constexpr int kDice = 1001;      // the first daily task, 5 times
-constexpr int kEstates = 1004;   // a later one, once
-constexpr int kOrders = 2001;    // an achievement of 10, 20, 50
-constexpr int kChapters = 3302;  // an activity
+constexpr int kDice = 1001;       // the first daily task, 5 times
+constexpr int kEstates = 1004;    // a later one, once
+constexpr int kOrders = 2001;     // an achievement of 10, 20, 50
+constexpr int kConquests = 3002;  // how many chapters are cleared
+constexpr int kChests = 3302;     // an activity: all chests of all chapters
 
 CAchievementManager& manager() { return *CAchievementManager::getInstance(); }
 void count(int code, int value) { EventNofityInfo{std::to_string(code), value}.post(); }
@@ -63,10 +64,26 @@ TEST(Achievements, TheGuideClaimsAndWhatWasDoneBeyondTheStepCountsForTheNext) {
     EXPECT_TRUE(session.stage.driver.find("\"12/20\"")) << session.stage.driver.describe();
 }
 
+TEST(Achievements, WhatTheStoreHoldsCountsWithoutAnEvent) {
+    Session session;
+    session.server.run("clear 120118");
+    session.server.run("set chests [[1,1,1],[1,1,1],[1,1,0]]");
+    session.reload();
+    manager().checkHaveCanComplete();
+    EXPECT_EQ(manager().getCompleteProgress(kConquests, 0), 2);
+    EXPECT_EQ(manager().getCompleteProgress(kChests, 0), 0);
+    session.server.run("set chests [[1,1,1],[1,1,1],[1,1,1]]");
+    session.reload();
+    manager().checkHaveCanComplete();
+    EXPECT_TRUE(manager().canComplete(kChests, 0));
+}
+
 TEST(Achievements, AnActivityIsClaimedOnce) {
     Session session;
+    session.server.run("clear 130118");
+    session.server.run("set chests [[1,1,1],[1,1,1],[1,1,1]]");
+    session.reload();
     manager();
-    count(kChapters, 1);
     AchievementLayer::switchTab(3);
     const auto window = open<AchievementLayer>(session.stage);
     EXPECT_TRUE(window->find("tab3")->child(100));

@@ -1,12 +1,17 @@
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
 #include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
-#include "game/GameService.h"
+#include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
+#include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
+#include "uiLogin/sceneHome/fuben/Chapters.h"
 
 using engine::TouchCode;
 using engine::Widget;
@@ -25,7 +30,6 @@ int AchievementLayer::typeAchievement_ = -1;
 
 bool AchievementLayer::init() {
     if (!loadLayout("achievement.csb")) return false;
-    NotifyUpdateProgress();
     initTabSwitch();
     initPageManager();
     engine::Notifications::instance().observe(this, &AchievementLayer::showGuideLayer, "guide_update_step");
@@ -53,6 +57,7 @@ void AchievementLayer::initPageManager() {
 }
 
 void AchievementLayer::updateData() {
+    NotifyUpdateProgress();
     for (const auto& tab : tabs_) tab->updateListViewData();
     openTab(0);
     every(this, &AchievementLayer::updateRedPrompt, 1.5f);
@@ -79,9 +84,16 @@ void AchievementLayer::openTab(int index) {
 }
 
 void AchievementLayer::NotifyUpdateProgress() {
-    GameService* game = GameService::getInstance();
-    EventNofityInfo{"3001", static_cast<int>(game->getGeneralsList().size()), false}.post();
-    EventNofityInfo{"3003", static_cast<int>(game->getFriends().size()), false}.post();
+    const auto chapters = std::views::iota(0, chapterCount());
+    const auto cleared = std::ranges::count_if(chapters, isChapterCleared);
+    const bool allChests = cleared > 0 && std::ranges::all_of(chapters, ChallengeRewardLayer::hasTakenAll);
+    const std::pair<const char*, std::size_t> counts[] = {
+        {"3001", game()->getGeneralsList().size()},
+        {"3002", cleared},
+        {"3003", game()->getFriends().size()},
+        {"3302", allChests},
+    };
+    for (const auto& [key, count] : counts) EventNofityInfo{key, static_cast<int>(count), false}.post();
 }
 
 void AchievementLayer::updateRedPrompt() {
@@ -98,7 +110,7 @@ void AchievementLayer::updateRedPrompt() {
 }
 
 void AchievementLayer::showGuideLayer() {
-    const int step = GameService::getInstance()->getGameRole()->guide_step;
+    const int step = role()->guide_step;
     engine::Found<Widget> target;
     Widget::TouchHandler onPress;
     if (step == 1503) {

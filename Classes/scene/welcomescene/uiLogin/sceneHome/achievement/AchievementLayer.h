@@ -16,7 +16,7 @@ public:
     }
     /// The tab that the next `create` opens: 1 daily tasks, 2 achievements, 3 activities.
     static void switchTab(int kind) { typeAchievement_ = kind; }
-    /// Reports how many generals and friends there are.
+    /// Counts anew what the store tells: generals, friends, cleared chapters, and whether all chests are taken.
     static void NotifyUpdateProgress();
 
     void updateData() override;
