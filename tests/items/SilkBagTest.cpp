@@ -2,6 +2,7 @@
 
 #include "Items.h"
 #include "platform/AnalyticsSdk.h"
+#include "support/Clock.h"
 #include "support/Replies.h"
 #include "support/Table.h"
 #include "tool/MysteryGiftCfgUtils.h"
@@ -62,6 +63,31 @@ TEST(SilkBag, TheGuideHasANewcomerOpenBoth) {
     expectBooksAgree(session);
 }
 
+TEST(SilkBag, AFreeDrawThatFailedIsFreeAgainAndItsLessonComesAgain) {
+    Session session;
+    Stage& stage = session.stage;
+    role()->guide_step = 901;
+    stage.show(JinnangLayer::create(), 1);
+    engine::notify("guide_update_step");
+    for (const int general : {3002, 3005}) {
+        for (const char* trouble : {"refuse 3504 x1", "silent 3504 x1"}) {
+            const std::string before = Session::belongings();
+            session.server.run(trouble);
+            stage.tap("quan");
+            session.settle();
+            if (trouble[0] == 's') letPass(30001);
+            stage.waitFor("quan");
+            EXPECT_EQ(Session::belongings(), before);
+        }
+        stage.tap("quan");
+        closeReveal(stage);
+        EXPECT_TRUE(Kits::hasThisGeneraly(general, 0)) << general;
+    }
+    stage.tap("quan");
+    EXPECT_EQ(role()->guide_step, 1000);
+    expectBooksAgree(session);
+}
+
 TEST(SilkBag, AGuideBegunAnewOnlyShowsItsGeneralAgain) {
     Stage stage;
     fillRole(902);
@@ -118,20 +144,20 @@ TEST(SilkBag, TheFirstOpeningIsFreeAndTheNextIsPaid) {
     expectBooksAgree(session);
 }
 
-TEST(SilkBag, ARefusalCostsOnlyTheFreeOpening) {
+TEST(SilkBag, ARefusalCostsNothing) {
     Session session;
     give(session, {});
     session.server.run("refuse 3504");
-    role()->free_jinnang_count = 1;
+    role()->free_jinnang_ready = 1;
     open<JinnangLayer>(session.stage);
-    session.stage.tap("bag1/btn_open");
-    session.stage.waitText("bag1/freeStatu", "今日免费次数已用完");
-    session.settle();
     const std::string before = Session::belongings();
-    session.stage.tap("bag2/btn_open_10");
-    session.settle();
+    for (const char* button : {"bag1/btn_open", "bag2/btn_open", "bag2/btn_open_10"}) {
+        session.stage.tap(button);
+        session.settle();
+    }
     EXPECT_EQ(Session::belongings(), before);
-    EXPECT_FALSE(Kits::hasThisGeneraly(3002, 0));
+    session.stage.waitText("bag1/freeStatu", "免费次数:5/5");
+    session.stage.waitText("bag2/freeStatu", "免费次数:1/1");
 }
 
 TEST(SilkBag, ASecondFingerCannotMixTwoOpenings) {

@@ -62,20 +62,22 @@ GiftItemInfo asReceived(const GiftItemInfo& prize) {
 
 bool isRevealing() { return engine::Director::instance().scene()->child(kRevealTag); }
 
-/// Uses up a free opening if there is one.
-bool takeFreeOpening(int bagKind) {
+bool hasFreeOpening(int bagKind) {
+    const GameRoleModule& player = *role();
+    if (bagKind == kAdvancedBag) return player.second_jinnang_time == 0;
+    return player.free_jinnang_count > 0 && player.free_jinnang_time == 0;
+}
+
+void useFreeOpening(int bagKind) {
     GameRoleModule& player = *role();
     const int pause = systemValue(rulesOf(bagKind).freeMinutes) * 60;
     if (bagKind == kAdvancedBag) {
-        if (player.second_jinnang_time != 0) return false;
         player.second_jinnang_time = pause;
-        return true;
+        return;
     }
-    if (player.free_jinnang_count < 1 || player.free_jinnang_time != 0) return false;
     --player.free_jinnang_count;
     player.free_jinnang_time = pause;
     player.free_jinnang_ready = 0;
-    return true;
 }
 
 /// A prize that is no general who is among them already; none when the table gives no such prize.
@@ -229,7 +231,7 @@ void JinnangLayer::clickOpenJinnang(Widget* button) {
     if (drawn.code == 0) return;
     if (bagKind == kOrdinaryBag && !isOwned(kFirstGeneral)) drawn = kFirstGeneral;
 
-    const bool paid = !takeFreeOpening(bagKind);
+    const bool paid = !hasFreeOpening(bagKind);
     const int price = paid ? systemValue(rulesOf(bagKind).price) : 0;
     if (paid && !canPay(bagKind, price)) return;
     engine::notify("click_jinang");
@@ -267,9 +269,13 @@ void JinnangLayer::send(int bagKind, int drawType, bool paid, int price, std::ve
 void JinnangLayer::openJinnangCB(engine::Node*, const FullMessage& reply) {
     awaited_.end();
     const std::vector<GiftItemInfo> prizes = std::exchange(pending_, {});
-    if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("开启失败");
+    if (!GlobalFunction::isMsgSuccess(reply.status)) {
+        GlobalFunction::showMsg("开启失败");
+        return repeatLesson();
+    }
     if (isRevealing()) return;
 
+    if (price_ == 0) useFreeOpening(bagKind_);
     bagKind_ == kAdvancedBag ? role()->subGold(price_) : role()->subSliver(price_);
     AudioService::sharePlayMusic()->playEffectByType("jin_nang_kai_qi.mp3");
     showPrizes(prizes, bagKind_);
@@ -282,6 +288,14 @@ void JinnangLayer::showGuidLayer() {
     if (NewGuideLayer::isThisStep(901)) {
         NewGuideLayer::pointAt(bag(kOrdinaryBag).open, kName, {this, &JinnangLayer::clickOpenJinnang});
     }
+}
+
+/// The press has ended its step, but the draw has failed.
+void JinnangLayer::repeatLesson() {
+    if (!guidedPrize()) return;
+    NewGuideLayer::gotoNewGuide(role()->guide_step - 1);
+    showGuidLayer();        // at the first bag
+    closeJinnagActLayer();  // or at the second
 }
 
 void JinnangLayer::closeJinnagActLayer() {

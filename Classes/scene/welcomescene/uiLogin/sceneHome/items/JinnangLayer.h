@@ -44,6 +44,7 @@ private:
 
     void updateGuide() { showGuidLayer(); }
     void showGuidLayer();
+    void repeatLesson();
     void closeJinnagActLayer();
 
     std::array<JinnangInfo, 2> bagInfos_;
