@@ -194,6 +194,16 @@ TEST(StagePopup, TheGiftsOfTheFirstChapterEndWithItsFourteenthStage) {
     EXPECT_EQ(Session::belongings(), held);
 }
 
+TEST(StagePopup, OnlyALordWithAPotionIsTaughtToUseOne) {
+    for (const auto& [potions, step] : {std::pair{"give 2 4001 0", 2803}, {"give 2 4001 1", 2800}}) {
+        Session session;
+        openDungeon(session, {"clear 110111", potions});
+        tapFlag(session.stage, 12);
+        session.stage.tap("btnFight");
+        EXPECT_EQ(role()->guide_step, step);
+    }
+}
+
 TEST(Clearers, TheListSlidesOnceAndARefreshPutsItBack) {
     Session session;
     Stage& stage = session.stage;

@@ -11,6 +11,7 @@
 #include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
+#include "scene/warscene/Potions.h"
 #include "scene/warscene/WarScene.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/MonsterCfgUtils.h"
@@ -240,7 +241,10 @@ void UIFubenSub::clickEnterWar(Widget* sender, TouchCode code) {
         mark = section;
         engine::log("step%d", section);
     }
-    if (UIFubenMap::isFirstEnterChapter() && section == kPotionStage) NewGuideLayer::gotoNewGuide(kPotionStep);
+    const bool hasPotion = game()->getPropCnt(kPotions[0][0].code) > 0;  // the one that the guide chooses
+    if (UIFubenMap::isFirstEnterChapter() && section == kPotionStage && hasPotion) {
+        NewGuideLayer::gotoNewGuide(kPotionStep);
+    }
 }
 
 void UIFubenSub::updateOpenWarScene() {
