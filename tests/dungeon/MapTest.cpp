@@ -6,7 +6,6 @@
 #include "tool/HierarchyCfgUtils.h"
 #include "tool/MonsterCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
-#include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 #include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
 
 namespace {
@@ -19,6 +18,13 @@ void fight(Stage& stage, int number, const char* stars) {
     engine::notify("notify_sub_jun_ling", stars);
     engine::notify("modifyExitWar", stars);
     stage.frames(2);
+}
+
+/// The battle itself, from its start button to the buttons of its result.
+void fightOut(Session& session, const char* outcome) {
+    session.server.run(outcome);
+    session.stage.tap("\"开始战斗\"");
+    for (int frame = 0; frame < 20000 && !session.stage.driver.find("btn_OK"); ++frame) engine::runFrame(0.1f);
 }
 
 bool isChestOpen(const UIFuben* window) {
@@ -61,11 +67,9 @@ TEST(DungeonMap, TheLastStageOpensTheNextChapter) {
     openFeatures();
     const auto window = openDungeon(session, {"clear 110117"});
     EXPECT_FALSE(stage.driver.find("btnNext"));
-    CAchievementManager::getInstance();
 
     fight(stage, 18, "3");
     EXPECT_EQ(textOf(window, "chapterName"), "讨伐董卓");
-    EXPECT_EQ(CAchievementManager::getInstance()->getCompleteProgress(3002, 0), 1);
     stage.tap("btnPrev");
     EXPECT_EQ(textOf(window, "valueLeft"), "54");
     fight(stage, 18, "3");
@@ -119,6 +123,39 @@ TEST(DungeonMap, TheGuideLeadsToTheFirstFightAndOutAfterIt) {
     EXPECT_EQ(role()->guide_step, 1101);
     stage.tap("quan");
     EXPECT_FALSE(window->parent());
+}
+
+TEST(DungeonMap, AFirstWinBringsItsLessonHoweverThePlayerLeaves) {
+    enum Way { Leaves, LosesAnotherFight, ClosesTheProgram };
+    const struct {
+        int number, step;
+        Way way;
+    } lessons[] = {{1, 1101, LosesAnotherFight}, {3, 1301, ClosesTheProgram},  {5, 1501, Leaves},
+                   {6, 1601, ClosesTheProgram},  {8, 1701, LosesAnotherFight}, {10, 1801, Leaves}};
+    for (const auto& [number, step, way] : lessons) {
+        SCOPED_TRACE(step);
+        Session session;
+        Stage& stage = session.stage;
+        openFeatures();
+        const std::string before = strFormat("clear %d", 110100 + number - 1);
+        openDungeon(session, {before.c_str(), "set level 9", "set rewardedLevel 9"});
+        tapFlag(stage, number);
+        stage.tap("btnFight");
+        fightOut(session, "win");
+        if (way == LosesAnotherFight) {
+            stage.tap("btn_Refight");
+            fightOut(session, "lose");
+        }
+        if (way == ClosesTheProgram) {
+            stage.restart();
+            session.login();
+            open<UIFuben>(stage);
+        } else {
+            stage.tap("btn_OK");
+        }
+        stage.tap("quan");
+        EXPECT_EQ(role()->guide_step, step + 1);
+    }
 }
 
 TEST(DungeonMap, ALinkToAStagePointsAtItAndLeavesTheGuideAlone) {

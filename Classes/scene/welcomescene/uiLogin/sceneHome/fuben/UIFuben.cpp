@@ -87,6 +87,9 @@ void UIFuben::updateData() {
     map_->updateLastChapterStd();
 }
 
+/// The program may have been closed at the result of a fight.
+void UIFuben::endOpenAction() { map_->answerFirstWin(); }
+
 void UIFuben::setChallengeStarCount(int stars) {
     engine::log("setChallengeStarCount num=%d", stars);
     find<Text>("valueLeft")->setText(std::to_string(stars));

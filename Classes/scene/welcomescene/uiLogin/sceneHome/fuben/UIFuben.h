@@ -28,6 +28,7 @@ public:
     /// The chest is closed while there is something in it to claim.
     void updateStarBox();
     void updateData() override;
+    void endOpenAction() override;
     void clickClose(engine::Widget* sender, engine::TouchCode code);
 
 protected:

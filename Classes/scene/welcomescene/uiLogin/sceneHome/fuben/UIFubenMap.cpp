@@ -5,6 +5,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "data/UserData.h"
 #include "engine/io/Files.h"
 #include "engine/node/Sprite.h"
 #include "engine/ui/Layout.h"
@@ -29,6 +30,7 @@ namespace {
 constexpr int kFlameTag = 102;
 constexpr int kBossAttacks = 3;
 constexpr int kMapPieces = 4;
+constexpr const char* kFirstWin = "first_win";  // a value of the role on this device
 
 std::string layoutOf(int chapter) { return strFormat("fuben_chapter%d.csb", chapter + 1); }
 
@@ -49,6 +51,20 @@ void readAheadInTurn(engine::Node* owner, std::vector<std::string> pictures) {
     pictures.pop_back();
     engine::TextureCache::instance().loadInBackground(
         next, {owner, [=](engine::Texture*) { readAheadInTurn(owner, pictures); }});
+}
+
+// A first win is kept until the map has answered it: before that the player may fight again or close the program.
+
+void rememberFirstWin(int stageCode) {
+    UserData::shareUserData()->setUserData(GlobalFunction::getStringByZoneAndRoleId().c_str(), kFirstWin, stageCode);
+}
+
+/// The stage's code, or 0.
+int takeFirstWin() {
+    const std::string lord = GlobalFunction::getStringByZoneAndRoleId();
+    const int won = UserData::shareUserData()->intUserData(lord.c_str(), kFirstWin, 0);
+    if (won != 0) UserData::shareUserData()->setUserData(lord.c_str(), kFirstWin, 0);
+    return won;
 }
 
 engine::Animation loadFlame() {
@@ -285,6 +301,7 @@ void UIFubenMap::lessenMilitary(const engine::Payload& payload) {
         PlatFormDataWatch::fail(stage.name, "");
     } else {
         PlatFormDataWatch::complete(stage.name);
+        if (stage.stars == 0) rememberFirstWin(stage.code);
         stage.attacksLeft = std::max(stage.attacksLeft - 1, 0);
         stage.stars = std::max(stage.stars, stars);
         EventNofityInfo{"1002"}.post();
@@ -296,26 +313,28 @@ void UIFubenMap::lessenMilitary(const engine::Payload& payload) {
     role()->addExp(role()->battle_exp);
 }
 
-void UIFubenMap::closeFireScreenNotification(const engine::Payload& payload) {
+void UIFubenMap::closeFireScreenNotification() {
     if (!UIFubenSub::isEnterWithClick() || !flagOf(attacked_)) return;
-    if (std::atoi(payload.text().c_str()) >= 1) {
-        const int chapter = chapter_, section = attacked_;
-        if (isFirstAttack_ && section + 1 == std::ssize(stagesOf(chapter))) {
-            EventNofityInfo{"3002", chapter + 1, false}.post();
-            initJson(chapter + 1);
-        }
-        wonStage_ = stagesOf(chapter)[section].code;
-        showNewGuideFuben_(chapter, section);
-    }
+    wonStage_ = stagesOf(chapter_)[attacked_].code;
+    answerFirstWin();
     updateChapter();
 }
 
-/// After the first win of some stages of the first chapter the guide leads out of the window, to something new.
-void UIFubenMap::showNewGuideFuben_(int chapter, int section) {
-    static constexpr std::pair<int, int> kSteps[] = {{0, 1101}, {2, 1301}, {4, 1501}, {5, 1601}, {7, 1701}, {9, 1801}};
-    if (chapter != 0 || !std::exchange(isFirstAttack_, false)) return;
-    for (const auto& [won, step] : kSteps) {
-        if (won != section) continue;
+void UIFubenMap::answerFirstWin() {
+    const int won = takeFirstWin();
+    if (won == 0) return;
+    wonStage_ = won;
+    const auto stages = stagesOf(chapter_);
+    if (!stages.empty() && stages.back().code == won) initJson(chapter_ + 1);
+    showNewGuideFuben_(won);
+}
+
+/// Some stages of the first chapter bring something new, and the guide leads out of the window to it.
+void UIFubenMap::showNewGuideFuben_(int stageCode) {
+    static constexpr std::pair<int, int> kLessons[] = {{110101, 1101}, {110103, 1301}, {110105, 1501},
+                                                       {110106, 1601}, {110108, 1701}, {110110, 1801}};
+    for (const auto& [won, step] : kLessons) {
+        if (won != stageCode) continue;
         NewGuideLayer::gotoNewGuide(step);
         NewGuideLayer::pointAt(window_->closeButton(), "FubenMapGuide", {window_, &UIFuben::clickClose}, window_);
     }

@@ -33,6 +33,9 @@ public:
     /// Puts the flame on the next stage to win.
     void updateLastChapterStd();
     void setPreNextBtn();
+    /// Shows what the last first win has brought, unless that was done already: the next chapter, or a lesson of the
+    /// guide.
+    void answerFirstWin();
 
     int getCurMapIndex() const { return chapter_; }
     /// The stage whose flag was tapped last.
@@ -75,10 +78,10 @@ private:
     void scrollTo(int section);
     void clickFlag(engine::Widget* flag, engine::TouchCode code);
 
-    // Both get the stars of the fight as a text.
+    /// Gets the stars of the fight as a text.
     void lessenMilitary(const engine::Payload& stars);
-    void closeFireScreenNotification(const engine::Payload& stars);
-    void showNewGuideFuben_(int chapter, int section);
+    void closeFireScreenNotification();
+    void showNewGuideFuben_(int stageCode);
 
     static inline bool isFirstAttack_ = false;
 
