@@ -230,12 +230,13 @@ void ScrollView::followFinger(const Touch& touch, Widget* pressed) {
     touchBegan(touch);
 }
 
-void ScrollView::loseFinger(const Touch& touch) {
+void ScrollView::loseFinger(const Touch& touch, bool cancelled) {
     if (touch.id != fingerId_) return;
+    if (cancelled) finger_.start();  // it throws nothing
     if (caught_) takeFinger();
     fingerId_ = -1;
     stopTimer(this, &ScrollView::tick);
-    touchEnded(touch);
+    cancelled ? touchCancelled(touch) : touchEnded(touch);
     pressed_ = nullptr;
 }
 
@@ -251,13 +252,12 @@ void ScrollView::onTouchMoved(const Touch& touch) {
 }
 
 void ScrollView::onTouchEnded(const Touch& touch) {
-    loseFinger(touch);
+    loseFinger(touch, false);
     Panel::onTouchEnded(touch);
 }
 
 void ScrollView::onTouchCancelled(const Touch& touch) {
-    if (touch.id == fingerId_) finger_.start();  // a finger that is taken away throws nothing
-    loseFinger(touch);
+    loseFinger(touch, true);
     Panel::onTouchCancelled(touch);
 }
 
@@ -267,8 +267,7 @@ void ScrollView::onChildTouch(TouchCode code, Widget* child, const Touch& touch)
     } else if (code == TouchCode::Moved) {
         if (touch.id == fingerId_) handleMove(touch);
     } else {
-        if (code == TouchCode::Cancelled && touch.id == fingerId_) finger_.start();
-        loseFinger(touch);
+        loseFinger(touch, code == TouchCode::Cancelled);
     }
 }
 

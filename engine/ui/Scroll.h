@@ -74,6 +74,8 @@ protected:
     virtual void handleMove(const Touch& touch);
     /// Wherever the finger lifts, also after a mere tap.
     virtual void touchEnded(const Touch& touch);
+    /// The finger was taken away; the content stays where it is.
+    virtual void touchCancelled(const Touch& touch) { touchEnded(touch); }
     /// Moves the content: every drag step, glide step and bounce step goes through here. False when nothing moved.
     virtual bool scrollChildren(float dx, float dy);
 
@@ -97,7 +99,7 @@ protected:
 
 private:
     void followFinger(const Touch& touch, Widget* pressed);
-    void loseFinger(const Touch& touch);
+    void loseFinger(const Touch& touch, bool cancelled);
     void halt();
     void tick(float seconds);
     Vec2 positionAt(float percent) const;

@@ -39,17 +39,18 @@ struct Hands {
     }
     Vec2 cell(int index) const { return battle.war->find("cell" + std::to_string(index))->position(); }
     Vec2 figure(int slot) const { return centreOf(battle.fighter(slot)); }
+    bool isLit(int index) const { return !battle.war->find("cell" + std::to_string(index))->isVisible(); }
 
     void edit() {
         battle.stage.tap("\"换将\"");
         battle.stage.seconds(1.1);
     }
     /// The finger starts to the right, as it must to take a card out of the list, and stays down.
-    void hold(Vec2 from, Vec2 to) {
+    void hold(Vec2 from, Vec2 to, int steps = 3) {
         Input::instance().touchDown(1, from);
-        for (const Vec2 point : {from + Vec2{8, 0}, from + Vec2{16, 0}, from + Vec2{24, 0}, to}) {
+        for (int step = 1; step <= steps + 1; ++step) {
             battle.stage.frames(1);
-            Input::instance().touchMove(1, point);
+            Input::instance().touchMove(1, step > steps ? to : from + Vec2{8.0f * step, 0});
         }
         battle.stage.frames(1);
     }
@@ -127,6 +128,63 @@ TEST_F(Editing, GeneralsAreSetOutMovedSwappedReplacedAndTakenOff) {
     expectFormation({0, 0, 0, 0, kLiuBei, 0, kZhaoYun, 0, kZhangFei});
     EXPECT_EQ(sent(3113), 0u);
     expectSaved({0, 0, 0, 0, kLiuBei, 0, kZhaoYun, 0, kZhangFei});
+}
+
+TEST_F(Editing, HeLandsOnTheCellWhoseGroundOrFigureTheFingerIsOn) {
+    Cells all{kZhangFei, kGuanYu, kZhaoYun, kLiuBei, 3005, 3006, 3007, 3008, 3009};
+    recruit({all.begin() + 1, all.end()}, all);
+    open();
+    edit();
+    for (int to = 0; to < 9; ++to) {
+        for (const bool onFigure : {false, true}) {
+            SCOPED_TRACE(strFormat("%d, %s", to, onFigure ? "figure" : "ground"));
+            const int from = (to + (onFigure ? 1 : 8)) % 9;
+            const Vec2 aim = onFigure ? figure(to) : cell(to);
+            hold(figure(from), aim);
+            for (int i = 0; i < 9; ++i) EXPECT_EQ(isLit(i), i == to) << i;
+            drop(aim);
+            std::swap(all[from], all[to]);
+            expectFormation(all);
+        }
+    }
+}
+
+TEST_F(Editing, OnlyWhoeverTheFingerWentDownOnIsTaken) {
+    recruit({kGuanYu, kZhaoYun}, {kZhangFei, 0, 0, 0, kGuanYu});
+    open();
+    edit();
+    const Vec2 head = figure(0) + Vec2{0, 50};
+    hold(head, head + Vec2{2, 0}, 0);
+    drop(head + Vec2{2, 0});
+    expectFormation({kZhangFei, 0, 0, 0, kGuanYu});
+    EXPECT_TRUE(tips()->isVisible());
+    EXPECT_LE(tips()->boundingBox().maxX(), 1136);
+
+    hold(figure(0), cell(8), 0);
+    EXPECT_FALSE(tips()->isVisible());
+    drop(cell(8));
+    expectFormation({0, 0, 0, 0, kGuanYu, 0, 0, 0, kZhangFei});
+    hold(kBesideTheCells, figure(4), 0);  // in one leap
+    drop(figure(4));
+    hold(card(kGuanYu), figure(4));
+    carry(figure(4), kBesideTheCells);
+    expectFormation({0, 0, 0, 0, kGuanYu, 0, 0, 0, kZhangFei});
+}
+
+TEST_F(Editing, WhoIsInTheHandGoesBackWhenTheFingersAreTakenAway) {
+    recruit({kGuanYu});
+    open();
+    edit();
+    for (const Vec2 from : {figure(0), card(kGuanYu)}) {
+        hold(from, cell(4));
+        Input::instance().cancelTouches();
+        stage.frames(1);
+        expectFormation({kZhangFei});
+        EXPECT_FALSE(isLit(4));
+        EXPECT_FALSE(tips()->isVisible());
+    }
+    carry(card(kGuanYu), cell(4));
+    expectSaved({kZhangFei, 0, 0, 0, kGuanYu});
 }
 
 TEST_F(Editing, ALordWhoseGeneralsNeverCameIsLetOut) {

@@ -42,6 +42,8 @@ struct Editor {
     }
     static engine::Vec2 card(int code) { return middleOf(cardOf(code)); }
     engine::Vec2 cell(int i) const { return middleOf(cellNode(i)); }
+    engine::Vec2 figure(int i) const { return middleOf(allShown<GeneralWarSprite>(cellNode(i)).at(0)); }
+    bool isLit(int i) const { return cellNode(i)->child("embattle_effect") != nullptr; }
     engine::Vec2 icon(const char* panel) const { return middleOf(&*window->find(panel)->find("bigIcon")); }
 
     // --- What he sees ---

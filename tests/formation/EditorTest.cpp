@@ -63,6 +63,45 @@ TEST_F(Formation, EveryKindOfDropEditsTheGridAndClosingSavesIt) {
     EXPECT_EQ(saves(), 1u) << "nothing has changed";
 }
 
+TEST_F(Formation, HeLandsOnTheCellWhoseGroundOrFigureTheFingerIsOn) {
+    Cells all{kFirst, kLuBu, kDiaoChan, kCaoCao, 1003, 1004, 1005, 1006, 1007};
+    for (int i = 4; i < 9; ++i) session.server.run(strFormat("give 1 %d 1", all[i]));
+    session.reload();
+    role()->attack_code = all;
+    Editor e(stage);
+    for (int to = 0; to < 9; ++to) {
+        for (const bool onFigure : {false, true}) {
+            SCOPED_TRACE(strFormat("%d, %s", to, onFigure ? "figure" : "ground"));
+            const int from = (to + (onFigure ? 1 : 8)) % 9;
+            const Vec2 aim = onFigure ? e.figure(to) : e.cell(to);
+            e.pull(e.figure(from), aim);
+            for (int i = 0; i < 9; ++i) EXPECT_EQ(e.isLit(i), i == to) << i;
+            e.lift(aim);
+            std::swap(all[from], all[to]);
+            ASSERT_EQ(e.standing(), all);
+        }
+    }
+}
+
+TEST_F(Formation, OnlyWhoeverTheFingerWentDownOnIsTaken) {
+    Editor e(stage);
+    e.drag(e.card(kLuBu), e.cell(4));
+    e.tap(e.card(kLuBu));
+    ASSERT_FALSE(allShown<GeneralDetailTipsLayer>().empty());
+    e.pull(e.card(kLuBu), e.figure(0));  // a grey one
+    e.drag(e.figure(0), e.kOutside);
+    EXPECT_EQ(e.standing(), (Cells{kFirst, 0, 0, 0, kLuBu}));
+
+    auto& input = engine::Input::instance();
+    for (const Vec2 from : {e.kOutside, e.figure(0)}) {  // in one leap
+        input.touchDown(0, from);
+        input.touchMove(0, e.figure(4));
+        stage.frames(1);
+        e.lift(e.figure(4));
+    }
+    EXPECT_EQ(e.standing(), (Cells{kLuBu, 0, 0, 0, kFirst}));
+}
+
 TEST_F(Formation, AFullOneTakesNobodyMoreButLetsThemMoveAndBeReplaced) {
     Editor e(stage);
     e.drag(e.card(kLuBu), e.cell(3));
@@ -127,12 +166,18 @@ TEST_F(Formation, NobodyIsLeftHangingByASecondFingerOrACancelledTouch) {
     e.lift(e.cell(8), 1);
     EXPECT_EQ(e.standing(), (Cells{0, 0, 0, 0, kFirst}));
 
-    e.pull(e.cell(4), e.cell(5));
-    engine::Input::instance().touchCancel(0);
+    for (const Vec2 from : {e.cell(4), e.card(kCaoCao)}) {
+        e.pull(from, e.cell(5));
+        engine::Input::instance().cancelTouches();
+        stage.frames(1);
+        EXPECT_EQ(e.standing(), (Cells{0, 0, 0, 0, kFirst}));
+        EXPECT_EQ(allShown<GeneralWarSprite>().size(), 1u);
+        EXPECT_FALSE(e.cardOf(kCaoCao)->GetSelectMode());
+        EXPECT_FALSE(e.isLit(5));
+        EXPECT_TRUE(allShown<GeneralDetailTipsLayer>().empty());
+    }
     e.drag(e.card(kCaoCao), e.cell(8));
-    EXPECT_EQ(e.standing(), (Cells{0, 0, 0, 0, 0, 0, 0, 0, kFirst}));
-    EXPECT_EQ(allShown<GeneralWarSprite>().size(), 1u);
-    EXPECT_FALSE(e.cardOf(kCaoCao)->GetSelectMode());
+    EXPECT_EQ(e.standing(), (Cells{0, 0, 0, 0, kFirst, 0, 0, 0, kCaoCao}));
 }
 
 TEST_F(Formation, ALogOutWhileItIsOpenSavesNothing) {

@@ -17,6 +17,7 @@
 #include "tool/tool_war/SealTypes.h"
 #include "uiCommon/control/LoadImages.h"
 #include "uiCommon/modelwindow/LayerRegTouchEven.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattlePosition.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/MoveItemMyListView.h"
 
 class GeneralAvatar;
@@ -68,6 +69,7 @@ protected:
     void onExit() override;
     void onTouchMoved(const engine::Touch& touch) override;
     void onTouchEnded(const engine::Touch& touch) override;
+    void onTouchCancelled(const engine::Touch&) override { letGo(origin()); }
 
 private:
     using Record = RECORD::ActionRecord;
@@ -267,12 +269,15 @@ private:
     bool isEditing() const { return leftButtonMode_ == MODE_CONFIRM; }
     bool mayPickUp() const { return isEditing() && !embattleIng_ && !dragFighter_; }
     void scrollViewMove(const engine::Touch& touch) override;
-    void scrollViewMoveIng(const engine::Touch& touch) override { onTouchMoved(touch); }
-    void scrollViewMoveEnd(const engine::Touch& touch) override;
-    void MoveGeneralEvent(engine::Vec2 point);
+    void scrollViewMoveIng(const engine::Touch& touch) override { MoveGeneralEvent(touch); }
+    void scrollViewMoveEnd(const engine::Touch& touch) override { onTouchEnded(touch); }
+    void scrollViewMoveCancelled(const engine::Touch& touch) override { onTouchCancelled(touch); }
+    void MoveGeneralEvent(const engine::Touch& touch);
     void holdAt(engine::Vec2 point, float lower);
     void hover(int cell);
-    int cellAt(engine::Vec2 point) const;
+    std::vector<FormationCell> cells() const;
+    int origin() const;
+    void letGo(int cell);
     GeneralAvatar* cardAt(engine::Vec2 world) const;
     void moveFighter(GeneralWarSprite* fighter, int cell);
     void deployFighter(GeneralWarSprite* fighter, int cell);

@@ -24,7 +24,6 @@ constexpr float kSlideSeconds = 1;
 constexpr float kPanelOpenY = 100;
 constexpr int kFromListZ = 90;
 constexpr int kFromCellZ = 20;
-constexpr float kTapReach = 20;  // a finger that moves so far hasn't tapped
 
 int codeOf(const GeneralWarSprite* fighter) { return fighter->getGeneralModule()->generalCode; }
 
@@ -102,21 +101,27 @@ void WarScene::scrollViewMove(const Touch& touch) {
     if (!mayPickUp() || !card || card->GetSelectMode()) return;
     dragFighter_ = addFighter(*card->getModule(), kNoSlot);
     if (!dragFighter_) return;
+    tipsLayer_->CloseTips();
     InitEmbattleGeneral(dragFighter_, card);
     dragFighter_->setZ(kFromListZ);
     holdAt(toLocal(touch.location), 20);
 }
 
-void WarScene::scrollViewMoveEnd(const Touch& touch) {
-    onTouchEnded(touch);
-    generalListView_->SetMoveItemState(false);
+void WarScene::onTouchMoved(const Touch& touch) {
+    const int cell = mayPickUp() ? touchedGeneral(touch.previous, cells()) : kNoSlot;
+    if (cell != kNoSlot) {
+        tipsLayer_->CloseTips();
+        dragFighter_ = std::exchange(attackCells_[cell].fighter, nullptr).get();
+        dragFighter_->setZ(kFromCellZ);
+    }
+    MoveGeneralEvent(touch);
 }
 
-void WarScene::onTouchMoved(const Touch& touch) {
+/// The hand follows the finger, and the cell where it would let go lights up.
+void WarScene::MoveGeneralEvent(const Touch& touch) {
     if (!isEditing()) return;
-    const Vec2 point = toLocal(touch.location);
-    if (dragFighter_) holdAt(point, 40);
-    MoveGeneralEvent(point);
+    if (dragFighter_) holdAt(toLocal(touch.location), 40);
+    hover(landingCell(touch, origin(), cells()));
 }
 
 /// He hangs above the finger, where it doesn't hide him.
@@ -125,31 +130,22 @@ void WarScene::holdAt(Vec2 point, float lower) {
     dragFighter_->setPosition(point + Vec2{-size.width / 2, size.height / 2 - lower});
 }
 
-/// A free hand picks up the fighter that it touches, else the one whose cell it touches.
-void WarScene::MoveGeneralEvent(Vec2 point) {
-    const int under = cellAt(point);
-    const auto touched = std::ranges::find_if(attackCells_, [point](const WarPosition& cell) {
-        return cell.fighter && cell.fighter->boundingBox().contains(point);
-    });
-    const bool byFigure = mayPickUp() && touched != attackCells_.end();
-    hover(byFigure ? kNoSlot : under);
-    if (!mayPickUp() || (!byFigure && under == kNoSlot)) return;
-    dragFighter_ = std::exchange((byFigure ? *touched : attackCells_[under]).fighter, nullptr).get();
-    if (dragFighter_) dragFighter_->setZ(kFromCellZ);
-}
-
 void WarScene::hover(int cell) {
     for (int i = 0; i < kSlotsPerSide; ++i) {
         attackCells_[i].setPositionType(i == cell ? WAR_POSITION_PRESSED : WAR_POSITION_NORMAL);
     }
 }
 
-int WarScene::cellAt(Vec2 point) const {
-    for (int i = 0; i < kSlotsPerSide; ++i) {
-        if (attackCells_[i].normal->boundingBox().contains(point)) return i;
+std::vector<FormationCell> WarScene::cells() const {
+    std::vector<FormationCell> cells;
+    for (const WarPosition& cell : attackCells_) {
+        cells.push_back({isEditing() ? cell.normal.get() : nullptr, cell.fighter.get()});
     }
-    return kNoSlot;
+    return cells;
 }
+
+/// Where the hand came from; `kNoSlot` for the list, or an empty hand.
+int WarScene::origin() const { return dragFighter_ ? dragFighter_->slot : kNoSlot; }
 
 /// Cards that are scrolled out of the list don't count.
 GeneralAvatar* WarScene::cardAt(Vec2 world) const {
@@ -160,11 +156,15 @@ GeneralAvatar* WarScene::cardAt(Vec2 world) const {
 // --- Dropping ---
 
 void WarScene::onTouchEnded(const Touch& touch) {
+    letGo(landingCell(touch, origin(), cells()));
     clickShowTips(touch);
-    if (!isEditing()) return;
-    const int cell = cellAt(toLocal(touch.location));
-    hover(cell);
+}
+
+/// Puts down whom the hand holds, if anybody; `kNoSlot` is off the cells.
+void WarScene::letGo(int cell) {
     generalListView_->SetMoveItemState(false);
+    if (!isEditing()) return;
+    hover(cell);
     const Ref<GeneralWarSprite> fighter = std::exchange(dragFighter_, nullptr);
     if (!fighter) return;
     if (cell == kNoSlot) {
@@ -224,30 +224,32 @@ void WarScene::removeGerneral(Ref<GeneralWarSprite> fighter, bool now) {
 
 void WarScene::clickShowTips(const Touch& touch) {
     if (!tipsLayer_) return;  // a touch before the first tick
-    if (touch.start.distance(touch.location) >= kTapReach) return tipsLayer_->CloseTips();
-    const Vec2 point = toLocal(touch.location);
+    if (!isTap(touch)) return tipsLayer_->CloseTips();
     if (hasBegun() || !generalListView_) return;
-    if (tipsLayer_->isVisible() && tipsLayer_->boundingBox().contains(point)) return;
+    if (tipsLayer_->isVisible() && tipsLayer_->boundingBox().contains(touch.location)) return;
     tipsLayer_->CloseTips();
 
     if (const GeneralAvatar* card = cardAt(touch.location)) {
         const Vec2 corner = card->toWorld({card->size().width, card->size().height});
         return showTips(card->getModule(), corner + Vec2{10, 10}, false);
     }
-    for (const GeneralWarSprite* fighter : allFighters()) {
-        if (!fighter->isVisible()) return;
-        const engine::Rect box = fighter->boundingBox();
-        if (!box.contains(point)) continue;
-        const bool enemy = !fighter->isLeftSide();
-        return showTips(fighter->getGeneralModule(), {enemy ? box.minX() : box.maxX(), box.maxY()}, enemy);
-    }
+    std::vector<FormationCell> touchable = cells();
+    for (const auto& enemy : defendFighters_) touchable.push_back({nullptr, enemy});
+    const int slot = touchedGeneral(touch.location, touchable);
+    if (slot == kNoSlot) return;
+    const bool isEnemy = slot >= kSlotsPerSide;
+    const GeneralWarSprite* fighter =
+        isEnemy ? defendFighters_[slot - kSlotsPerSide].get() : attackCells_[slot].fighter.get();
+    const engine::Rect box = fighter->boundingBox();
+    showTips(fighter->getGeneralModule(), {isEnemy ? box.minX() : box.maxX(), box.maxY()}, isEnemy);
 }
 
-/// The note hangs from that corner, but never below the window.
+/// The note hangs from that corner, but never leaves the window.
 void WarScene::showTips(const GeneralModule* general, Vec2 topCorner, bool toTheLeft) {
     tipsLayer_->ShowTips(general);
-    const engine::Size size = tipsLayer_->size();
-    tipsLayer_->setPosition(topCorner.x - (toTheLeft ? size.width : 0), std::max(0.0f, topCorner.y - size.height));
+    const auto [width, height] = tipsLayer_->size();
+    const float x = toTheLeft ? topCorner.x - width : std::min(topCorner.x, size().width - width);
+    tipsLayer_->setPosition(x, std::max(0.0f, topCorner.y - height));
 }
 
 // --- The guide ---

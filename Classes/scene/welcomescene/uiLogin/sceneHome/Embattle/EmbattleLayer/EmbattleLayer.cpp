@@ -59,6 +59,7 @@ bool EmbattleLayer::init() {
     }
     dressLayout();
     setSwallTouch(false);
+    hearCancelled();
     showMengLayer(false);
     cloneEmbattleSetting(em_attack, &attackSets_);
     cloneEmbattleSetting(em_defence, &defenceSets_);
@@ -177,7 +178,9 @@ void EmbattleLayer::showTab(Tab tab) {
     dress("btnWJ", "wj", tab == kGeneralsTab);
     dress("btnKeYin", "keyin", tab == kSealsTab);
     if (tabPages_) tabPages_->switchTo(tab);
-    if (tab == kSealsTab) setFocus(kNoCell);
+    if (tab != kSealsTab) return;
+    letGo(origin());  // another finger may hold somebody
+    setFocus(kNoCell);
 }
 
 void EmbattleLayer::SetCanChangeAtkDef(bool can) {

@@ -53,11 +53,13 @@ protected:
 
     // A touch on the list comes by the delegate's calls, any other by the layer's own.
     void scrollViewMove(const engine::Touch& touch) override;
-    void scrollViewMoveIng(const engine::Touch& touch) override { onTouchMoved(touch); }
+    void scrollViewMoveIng(const engine::Touch& touch) override { MoveGeneralEvent(touch); }
     void scrollViewMoveEnd(const engine::Touch& touch) override { onTouchEnded(touch); }
+    void scrollViewMoveCancelled(const engine::Touch& touch) override { onTouchCancelled(touch); }
     bool onTouchBegan(const engine::Touch&) override { return true; }
     void onTouchMoved(const engine::Touch& touch) override;
     void onTouchEnded(const engine::Touch& touch) override;
+    void onTouchCancelled(const engine::Touch& touch) override;
 
 private:
     enum Tab { kGeneralsTab, kSealsTab };  // the pages of `tabPages_`
@@ -86,8 +88,11 @@ private:
     GeneralAvatar* cardOf(int generalCode) const;
 
     // --- Dragging (EmbattleLayerDrag.cpp) ---
-    void MoveGeneralEvent(engine::Vec2 point);
+    /// The hand follows the finger, and the cell where it would let go lights up.
+    void MoveGeneralEvent(const engine::Touch& touch);
     void takeInHand(GeneralWarSprite* fighter, engine::Vec2 point);
+    /// Puts down whom the hand holds, if anybody; `kNoCell` is off the grid.
+    void letGo(int cell);
     void dropOn(int cell);
     void moveWithinGrid(int from, int to);
     bool placeFromList(int cell);
@@ -100,8 +105,10 @@ private:
     bool isShangZhen(const Sets& sets, const std::string& resName) const;
     /// Highlights that cell alone, or none.
     void setFocus(int cell);
+    /// Where the hand came from; `kNoCell` for the list, or an empty hand.
+    int origin() const;
+    std::vector<FormationCell> cells() const;
     // What lies under a point of the window.
-    int cellAt(engine::Vec2 point) const;
     GeneralWarSprite* fighterAt(engine::Vec2 point) const;
     GeneralAvatar* cardAt(engine::Vec2 point) const;
 

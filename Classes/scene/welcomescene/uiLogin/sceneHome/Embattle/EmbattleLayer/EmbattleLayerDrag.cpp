@@ -18,7 +18,6 @@ namespace {
 
 constexpr int kHandZ = 20;
 
-bool isTap(const Touch& touch) { return touch.start.distance(touch.location) < 20; }
 int codeOf(const GeneralWarSprite* fighter) { return fighter->getGeneralModule()->generalCode; }
 std::string resNameOf(int generalCode) { return WarGloableFun::getInstance()->getGeneralResCode(generalCode); }
 
@@ -36,18 +35,17 @@ void putOnFinger(engine::Node* fighter, Vec2 point) {
 
 // --- Under the finger ---
 
-int EmbattleLayer::cellAt(Vec2 point) const {
-    for (const EmbattlePosition& cell : embattlePositions_) {
-        if (cell.node->hits(point)) return cell.number - 1;
-    }
-    return kNoCell;
+std::vector<FormationCell> EmbattleLayer::cells() const {
+    std::vector<FormationCell> cells;
+    for (const EmbattlePosition& cell : embattlePositions_) cells.push_back({cell.node, cell.general.get()});
+    return cells;
 }
 
+int EmbattleLayer::origin() const { return moveGeneral_ ? moveGeneral_->slot : kNoCell; }
+
 GeneralWarSprite* EmbattleLayer::fighterAt(Vec2 point) const {
-    for (const EmbattlePosition& cell : embattlePositions_) {
-        if (cell.general && cell.general->boundingBox().contains(cell.node->toLocal(point))) return cell.general.get();
-    }
-    return nullptr;
+    const int cell = touchedGeneral(point, cells());
+    return cell == kNoCell ? nullptr : embattlePositions_[cell].general.get();
 }
 
 GeneralAvatar* EmbattleLayer::cardAt(Vec2 point) const {
@@ -77,21 +75,22 @@ void EmbattleLayer::scrollViewMove(const Touch& touch) {
 
 void EmbattleLayer::onTouchMoved(const Touch& touch) {
     if (curTab_ != kGeneralsTab) return;
-    if (moveGeneral_) putOnFinger(moveGeneral_.get(), touch.location);
-    MoveGeneralEvent(touch.location);
+    const Ref<GeneralWarSprite> touched = moveGeneral_ ? nullptr : fighterAt(touch.previous);
+    if (touched) {
+        embattlePositions_[touched->slot].general = nullptr;
+        touched->detach();
+        takeInHand(touched, touch.location);
+    }
+    MoveGeneralEvent(touch);
 }
 
-void EmbattleLayer::MoveGeneralEvent(Vec2 point) {
-    Ref<GeneralWarSprite> fighter = fighterAt(point);
-    setFocus(fighter ? kNoCell : cellAt(point));
-    if (focusCell_ != kNoCell) fighter = embattlePositions_[focusCell_].general.get();
-    if (!fighter || moveGeneral_) return;
-    embattlePositions_[fighter->slot].general = nullptr;
-    fighter->detach();
-    takeInHand(fighter, point);
+void EmbattleLayer::MoveGeneralEvent(const Touch& touch) {
+    if (moveGeneral_) putOnFinger(moveGeneral_.get(), touch.location);
+    setFocus(landingCell(touch, origin(), cells()));
 }
 
 void EmbattleLayer::takeInHand(GeneralWarSprite* fighter, Vec2 point) {
+    tipsLayer_->CloseTips();
     moveGeneral_ = fighter;
     fighter->inCell = false;
     addChild(fighter, kHandZ);
@@ -102,12 +101,15 @@ void EmbattleLayer::takeInHand(GeneralWarSprite* fighter, Vec2 point) {
 
 void EmbattleLayer::onTouchEnded(const Touch& touch) {
     if (embattlePositions_.empty()) return;
-    // A finger that trembles on a fighter has picked him up, and most of him stands outside his cell.
-    if (isTap(touch) && moveGeneral_ && moveGeneral_->slot != kNoSlot) dropOn(moveGeneral_->slot);
+    if (curTab_ == kGeneralsTab) letGo(landingCell(touch, origin(), cells()));
     clickShowTips(touch);
-    if (curTab_ != kGeneralsTab) return;
+}
 
-    const int cell = cellAt(touch.location);
+void EmbattleLayer::onTouchCancelled(const Touch&) {
+    if (!embattlePositions_.empty()) letGo(origin());
+}
+
+void EmbattleLayer::letGo(int cell) {
     setFocus(cell);
     if (moveGeneral_) cell == kNoCell ? dropOutside() : dropOn(cell);
     owner_genarals_scrollview_->SetMoveItemState(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/ui/Widget.h"
 
@@ -19,3 +20,20 @@ struct EmbattlePosition {
     /// Its depth: "hou" (back), "zhong" (middle) or "qian" (front).
     std::string getPointResKeyName() const;
 };
+
+// --- What a finger means, here and in the battle's formation. Both answer with an index, or -1. ---
+
+/// A cell as the finger finds it. Either part may be null, and then isn't touched.
+struct FormationCell {
+    const engine::Node* ground = nullptr;
+    const engine::Node* figure = nullptr;  // who stands on it
+};
+
+/// The cell whose general is touched, by his figure or by the ground below him.
+int touchedGeneral(engine::Vec2 finger, std::vector<FormationCell> cells);
+
+/// Where the general in the hand would land. `from` is the cell he came from, -1 for a card: a tap leaves him there.
+int landingCell(const engine::Touch& touch, int from, const std::vector<FormationCell>& cells);
+
+/// Whether the finger is where it went down, but for a tremble.
+bool isTap(const engine::Touch& touch);

@@ -38,3 +38,8 @@ void MoveItemMyListView::touchEnded(const Touch& touch) {
     CMyListView::touchEnded(touch);
     delegate_->scrollViewMoveEnd(touch);
 }
+
+void MoveItemMyListView::touchCancelled(const Touch& touch) {
+    CMyListView::touchEnded(touch);
+    delegate_->scrollViewMoveCancelled(touch);
+}

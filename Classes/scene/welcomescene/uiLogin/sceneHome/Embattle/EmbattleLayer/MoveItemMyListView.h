@@ -16,6 +16,8 @@ public:
     virtual void scrollViewMoveIng(const engine::Touch& touch) = 0;
     /// A touch that began on the list is over, whether it pulled, scrolled or tapped.
     virtual void scrollViewMoveEnd(const engine::Touch& touch) = 0;
+    /// The same for one that was taken away.
+    virtual void scrollViewMoveCancelled(const engine::Touch& touch) = 0;
 
 protected:
     ~MoveItemMyListViewDelegate() = default;
@@ -41,6 +43,7 @@ protected:
     void touchBegan(const engine::Touch& touch) override;
     void handleMoveLogic(const engine::Touch& touch) override;
     void touchEnded(const engine::Touch& touch) override;
+    void touchCancelled(const engine::Touch& touch) override;
 
 private:
     MoveItemMyListViewDelegate* delegate_ = nullptr;
