@@ -44,7 +44,7 @@ void showTournament(Call& call) {
     out.writeFields(std::int8_t{1}, static_cast<std::int8_t>(role.signedUp),
                     t.phase == Tournament::kSignUp ? call.next("signUp", left) : 0,
                     t.phase == Tournament::kBetting ? call.next("bet", left) : 0, role.betOn);
-    for (std::size_t i = 0; i < 8; ++i) writePlayer(out, world.role(t.eight[i]), static_cast<int>(i + 1));
+    for (std::size_t i = 0; i < 8; ++i) writePlayer(out, world.role(t.eight[i]), t.kSeeds[i]);
     for (std::size_t i = 0; i < 4; ++i) out.writeFields(t.four[i], t.reports[i]);
     for (std::size_t i = 0; i < 2; ++i) out.writeFields(t.two[i], t.reports[4 + i]);
     out.writeFields(t.champion, t.reports[6]);

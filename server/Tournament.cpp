@@ -37,11 +37,12 @@ void World::nextPhase(std::int64_t start) {
             std::vector<const Role*> players;
             for (const auto& [id, role] : roles)
                 if (role.signedUp || role.bot) players.push_back(&role);
-            std::stable_sort(players.begin(), players.end(), [](auto* a, auto* b) {
-                return std::pair(a->signedUp, a->base.level) > std::pair(b->signedUp, b->base.level);
-            });
-            // The eighth place stays empty: a bye.
-            for (std::size_t i = 0; i < 7 && i < players.size(); ++i) t.eight[i] = players[i]->id;
+            std::ranges::stable_sort(players, std::greater{},
+                                     [](auto* role) { return std::pair(role->signedUp, role->base.level); });
+            players.resize(std::min(players.size(), t.eight.size()));
+            std::ranges::stable_sort(players, std::greater{}, [](auto* role) { return role->base.level; });
+            for (std::size_t i = 0; i < t.eight.size(); ++i)
+                if (const std::size_t seed = t.kSeeds[i] - 1; seed < players.size()) t.eight[i] = players[seed]->id;
             break;
         }
         case Tournament::kQuarters:
@@ -64,6 +65,9 @@ void World::nextPhase(std::int64_t start) {
                     sendMail(role, "校场喜报", "您支持的武者夺得魁首，彩金奉上。",
                              {{AchievementReward::kSilver, 0, 0, static_cast<int>(role.stake * rate)}});
                 }
+                if (id == t.champion && !role.bot)
+                    sendMail(role, "擂主奖金", "恭喜阁下力压群雄，夺得魁首，奖金奉上。",
+                             {{AchievementReward::kSilver, 0, 0, t.prize}});
                 role.timesInEight += static_cast<int>(std::ranges::count(t.eight, id));
                 role.timesInFour += static_cast<int>(std::ranges::count(t.four, id));
                 role.timesChampion += id == t.champion;

@@ -34,6 +34,8 @@ struct Tournament {
     enum Phase { kSignUp, kBetting, kQuarters, kSemis, kFinal, kChampion };
     int phase = kSignUp;
     std::int64_t phaseEnd = 0;
+    /// Who stands where among the eight, the strongest being 1: he meets the second in the final.
+    static constexpr std::array kSeeds{1, 8, 4, 5, 3, 6, 2, 7};
     std::array<std::uint64_t, 8> eight{};  // 0: a bye
     std::array<std::uint64_t, 4> four{};   // who won; 0 not yet decided
     std::array<std::uint64_t, 2> two{};

@@ -206,6 +206,30 @@ TEST_F(Lords, ATournamentIsPlayedOutWhileNobodyAsks) {
     });
 }
 
+TEST_F(Lords, TheBracketKeepsTheStrongestApartAndTheChampionGetsHisPrize) {
+    server.withRole([](World&, Role& role) {
+        role.signedUp = true;
+        role.base.level = 60;
+        role.generals.front().powerPoints = role.generals.front().healthPoints = 9000;
+    });
+    server.run("tournament betting");
+    server.with([](World& world) {
+        std::vector<int> levels;
+        for (const auto id : world.tournament.eight) levels.push_back(world.role(id)->base.level);
+        auto strongest = levels;
+        std::ranges::sort(strongest, std::greater{});
+        for (std::size_t place = 0; const int seed : {1, 8, 4, 5, 3, 6, 2, 7})
+            EXPECT_EQ(levels[place++], strongest[std::size_t(seed - 1)]) << "place " << place;
+    });
+    server.run("tournament champion");
+    const auto page = peer.play(3552);
+    EXPECT_EQ(page.at<std::uint64_t>(11), peer.roleId);
+    server.withRole([&](World&, Role& role) {
+        ASSERT_EQ(role.systemMails.front().items.size(), 1u);
+        EXPECT_EQ(role.systemMails.front().items[0].count, page.at<int>(7)) << "as the page promises";
+    });
+}
+
 TEST_F(Lords, ATreasureBowlRaisesTheIncome) {
     const auto hourWith = [&](int bowl) {
         int silver = 0;
