@@ -132,6 +132,12 @@ TEST_F(Tables, TheSameListsGiveTheSameTables) {
         EXPECT_EQ(readFile(entry.path()), readFile(dir_ / "again" / entry.path().filename())) << entry.path();
 }
 
+TEST_F(Tables, AGoodOnSaleCostsLess) {
+    std::ofstream(dir_ / "lists/black_market.txt", std::ios::app) << "1 | 小还丹×1 | 元宝×70 | 7\n";
+    ASSERT_EQ(generate(), 0) << messages;
+    EXPECT_NE(readFile(dir_ / "out/blackProps.xml").find("<Gold>49</Gold>"), std::string::npos);
+}
+
 TEST_F(Tables, ABrokenListWritesNothingAndNamesTheLine) {
     const struct {
         const char *list, *from, *to, *message;

@@ -589,6 +589,7 @@ def draw_tables(world):
     for number, r in enumerate(rows("black_market.txt"), 1):
         (_, code, count), = world.reward(r.thing, r.where)
         (currency, _, price), = world.reward(r.price, r.where, types=(SILVER, GOLD))
+        price = price * r.num("sale") // 10
         if code == 10070:
             fault(r.where, "祝融碎片 isn't sold here")
         name = r.thing.partition("×")[0].removesuffix("碎片")
