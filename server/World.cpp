@@ -218,7 +218,9 @@ void World::pay(Role& role, int offer) {
     if (gold > 0) {
         role.vip.recharged += gold;
         if (!role.vip.firstRecharge) role.vip.firstRecharge = 1;
-        items.push_back({AchievementReward::kGold, 0, 0, gold});
+        // The badge of the treasures: double for the first of the day.
+        const bool isDouble = row["tab"].asString() == "财宝类" && role.today.purchases[offer]++ == 0;
+        items.push_back({AchievementReward::kGold, 0, 0, isDouble ? 2 * gold : gold});
     }
     book(role).grant(items);
     MemWR out;

@@ -21,6 +21,8 @@ void GameService::receiveVipRes(GET_VIP_JIANGLI::UP_DATA claim, const ReplyCallb
 }
 
 void GameService::recvPayResult(engine::Node*, const FullMessage& push) {
+    // An offer's badge goes with its first purchase.
+    request(3010, {this, [this](engine::Node*, const FullMessage& reply) { revGetBuyRecord(reply); }}, getGameRoleID());
     queryVipInfo({this, &GameService::revQueryVipInfo});
     if (push.status != 1000 || !push.hasBody()) return;
     MemWR in = push.reader();

@@ -194,16 +194,23 @@ TEST(Recharge, PrivilegesTurnFromTheMonthCardToTheHighestLevel) {
     EXPECT_EQ(window->find("panelText2")->children().size(), 1u);
 }
 
-TEST(Recharge, OffersSendNothingAndPromiseDoubleUntilBought) {
+TEST(Recharge, OffersSendNothingAndAreDoubleOnceADay) {
     Session session;
-    const int firstGold = static_cast<int>(offersOf("财宝类").at(0).id);
-    game()->getBuyRecord()[firstGold] = {firstGold, 1};
     open<RechargeLayer>(session.stage);
-    std::string badges;
-    for (const char* cell : {"chongZhiItem#1", "chongZhiItem#2", "chongZhiItem#3"}) {
-        badges += show(session.stage.driver.find(cell)->parent()->find("doubleIcon")->isVisible());
+    const auto badges = [&] {
+        std::string all;
+        for (const char* cell : {"chongZhiItem#1", "chongZhiItem#2", "chongZhiItem#3"}) {
+            all += show(session.stage.driver.find(cell)->parent()->find("doubleIcon")->isVisible());
+        }
+        return all;
+    };
+    EXPECT_EQ(badges(), "011");
+    for (const int gold : {120, 60}) {
+        const int before = role()->gold;
+        pay(session, kMonthCardOffer + 1);
+        EXPECT_EQ(role()->gold, before + gold);
+        EXPECT_EQ(badges(), "001");
     }
-    EXPECT_EQ(badges, "001");
     session.stage.tap("chongZhiItem");
     EXPECT_TRUE(reads(session.stage, "敬请期待！"));
     session.settle();

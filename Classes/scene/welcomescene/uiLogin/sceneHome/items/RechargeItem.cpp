@@ -18,13 +18,18 @@ bool RechargeItem::init() {
 }
 
 void RechargeItem::setInfo(const CommodityDetails& offer, int picture, bool treasure) {
-    find("doubleIcon")->setVisible(treasure && boughtToday(offer) == 0);
+    offer_ = offer;
     find("gold")->setVisible(treasure);
+    showBadge();
     const auto price = find<Text>("price");
     price->setText(strFormat("¥%d", paymentOf(offer).price));
     TextEffect::caption(price, TextEffect::kLight);
     find<Text>("golbNum")->setText(std::to_string(offer.itemCode));
     showTreasure(find<engine::ImageView>("treasureIcon"), picture);
+}
+
+void RechargeItem::showBadge() {
+    find("doubleIcon")->setVisible(find("gold")->isVisible() && boughtToday(offer_) == 0);
 }
 
 void RechargeItem::loadCzAction() { createLayerAction(find("treasureIcon"), "chong_zhi_1_%d.png", 0.18f); }
