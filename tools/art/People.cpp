@@ -635,7 +635,6 @@ void trunk(Canvas& c, const Person& p) {
 
 /// A whole figure facing right, the feet in the middle of the lower edge.
 void figure(Canvas& c, const Person& p, const Pose& q) {
-    c.oval(q.lunge, -1, 34, 6).fill(fade(kInk, 0.28));
     c.at(q.lunge, -q.rise, 1, 1 - q.squash, 0, [&] {
         for (int s : {-1, 1})  // legs
             c.at(s * 8, -28, 1, 1, -s * q.step, [&] {
@@ -710,9 +709,11 @@ void fighter(Canvas& c, const Row& row) {
     Colour glow = lighter(person.cloth, 0.3);
     c.at(c.width / 2.0, c.height * row.number("feet", 0.87), s, s, 0, [&] {
         if (action == "charge") c.at(0, -62, 1.5, 1.7, 0, [&] { drawEffect(c, "blaze", glow, t); });
-        if (style.empty()) return figure(c, person, pose(action, t));
-        trail(c, style, row.index, action == "attack" ? kCream : glow, action == "attack" ? 0.9 : 1.2);
-        figure(c, person, blow(style, row.index));
+        const Pose q = style.empty() ? pose(action, t) : blow(style, row.index);
+        if (!style.empty())
+            trail(c, style, row.index, action == "attack" ? kCream : glow, action == "attack" ? 0.9 : 1.2);
+        c.oval(q.lunge, -1, 34, 6).fill(fade(kInk, 0.28));
+        figure(c, person, q);
     });
 }
 
@@ -727,14 +728,15 @@ void thrown(Canvas& c, const Row& row) {
 /// A horse with its rider, running.
 void rider(Canvas& c, const Row& row) {
     bool rest = row.has("rest"), fall = row.has("fall");
-    double s = c.height / 200.0, t = static_cast<double>(row.index) / row.count, wave = std::sin(2 * M_PI * t);
+    double s = row.number("scale", c.height / 200.0);
+    double t = static_cast<double>(row.index) / row.count, wave = std::sin(2 * M_PI * t);
     Person p(row);
     Colour coat = row.colour("horse", rgb(0xa23c22));
     c.at(c.width / 2.0, c.height * 0.95, s, s, 0, [&] {
         c.oval(0, 0, 66, 6).fill(fade(kInk, 0.25));
         c.at(
             0, rest ? 0 : -6 * std::abs(wave), 1, 1,
-            fall   ? 40 * t
+            fall   ? 34 * t
             : rest ? 0.8 * wave
                    : 3 * wave,
             [&] {
@@ -775,9 +777,9 @@ void rider(Canvas& c, const Row& row) {
                 c.at(-4 + (fall ? 60 * t : 0), -70 - (fall ? 26 * std::sin(M_PI * t) : 0), 0.94, 0.94,
                      fall ? 75 * t : 0, [&] {
                          c.at(0, 22, 1, 1, 0, [&] { figure(c, p, {.lean = 8, .step = 0, .angle = 38 + 8 * wave}); });
+                         c.curve({{-8, -8}, {2, -8}, {17, 21}, {6, 26}}).fill(darker(p.cloth, 0.35)).stroke(kLine, 2);
+                         c.rect(4, 21, 18, 8, 3).fill(rgb(0x2b1a14)).stroke(kLine, 1.7);
                      });
-                c.curve({{-12, -78}, {-2, -78}, {12, -50}, {2, -46}}).fill(darker(p.cloth, 0.35)).stroke(kLine, 1.9);
-                c.rect(0, -50, 17, 8, 3).fill(rgb(0x2b1a14)).stroke(kLine, 1.6);
             });
     });
 }
