@@ -68,6 +68,23 @@ TEST(Guide, TalksPageByPageThenPoints) {
     EXPECT_TRUE(g.stage.wasPosted("guide_update_step"));
 }
 
+TEST(Guide, ItsCircleStaysOnTheScreen) {
+    Guide g(1101);
+    const auto guide = NewGuideLayer::showGuidLayer("test", g.screen, {g.screen, &Screen::press});
+    const engine::Rect screen{0, 0, engine::winSize().width, engine::winSize().height};
+    for (const engine::Vec2 place : {engine::Vec2{100, 36}, {568, 600}, {1100, 320}, {40, 600}}) {
+        g.screen->button->setPosition(place);
+        guide->setPos(g.screen->button);
+        const auto circle = guide->find("quan");
+        for (int frame = 0; frame < 60; ++frame) {
+            g.stage.frames(1);
+            const engine::Rect box = circle->boundingBox();
+            EXPECT_TRUE(box.minX() >= -1 && box.maxX() <= screen.maxX() + 1) << place.x;
+            EXPECT_TRUE(box.minY() >= -1 && box.maxY() <= screen.maxY() + 1) << place.y;
+        }
+    }
+}
+
 TEST(Guide, EndsAsItWasAskedTo) {
     enum Way { TalkOnly, NoAdvance, TapAnywhere, RootHandler, SecondOverlay };
     const struct {

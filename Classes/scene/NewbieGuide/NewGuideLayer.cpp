@@ -1,5 +1,6 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
 
+#include <algorithm>
 #include <map>
 
 #include "base/ZOrder.h"
@@ -24,6 +25,12 @@ namespace act = engine::act;
 namespace {
 
 constexpr int kFirstStage = 110101;
+constexpr float kPulse = 1.3f;  // how far the circle grows
+
+/// A side of the circle that stays on the screen, whose edges lie at 0 and `end`.
+float fitting(float side, float centre, float end) {
+    return std::clamp(2 * std::min(centre, end - centre) / kPulse, 40.0f, side);
+}
 
 struct Page {
     int step;
@@ -110,6 +117,7 @@ bool NewGuideLayer::init(const std::string& name, engine::Object* target, const 
     if (!layout) return false;
     root_ = layout;
     circle_ = layout->find<Widget>("quan");
+    circleSize_ = circle_->size();
     hand_ = layout->find<Widget>("hand");
     portrait_ = layout->find<engine::ImageView>("duibaikuang");
     text_ = layout->find<engine::Text>("text");
@@ -117,7 +125,7 @@ bool NewGuideLayer::init(const std::string& name, engine::Object* target, const 
     portrait_->setVisible(false);
     circle_->setAnchor({0.5f, 0.5f});
     circle_->onTouch(this, advances ? &NewGuideLayer::clickQuan : &NewGuideLayer::clickQuanNoneNotify);
-    circle_->run(act::forever(act::sequence({act::scaleTo(0.5f, 1.3f), act::scaleTo(0.5f, 1)})));
+    circle_->run(act::forever(act::sequence({act::scaleTo(0.5f, kPulse), act::scaleTo(0.5f, 1)})));
     root_->onTouch(this, onRoot || !target ? &NewGuideLayer::clickEndRoot : &NewGuideLayer::clickRoot);
     addChild(layout, 10);
 
@@ -169,11 +177,15 @@ void NewGuideLayer::setPos(Node* node, int) {
     m_pointNode = node;
     const engine::Size size = node->size();
     const Vec2 centre = root_->toLocal(node->toWorld({size.width / 2, size.height / 2}));
-    const engine::Size circle = circle_->size();
+    const engine::Size screen = root_->size();
+    engine::Size circle{circleSize_.width, fitting(circleSize_.height, centre.y, screen.height)};
+    if (circle.height < circleSize_.height) circle.width = std::max(circle.width, 1.2f * size.width);  // flat, about it
+    circle.width = fitting(circle.width, centre.x, screen.width);
+    circle_->setSize(circle);
     circle_->setPosition(centre);
     hand_->setPosition(centre + Vec2{circle.width / 4, -circle.height / 4});
     hand_->stopAllActions();
-    const Vec2 way{20, -circle.width / 4};
+    const Vec2 way{20, -circle.height / 4};
     hand_->run(act::forever(act::sequence({act::moveBy(0.5f, way), act::moveBy(0.5f, way * -1)})));
 }
 

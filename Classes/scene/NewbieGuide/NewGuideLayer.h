@@ -77,6 +77,7 @@ private:
 
     engine::Found<engine::Widget> root_;
     engine::Found<engine::Widget> circle_;
+    engine::Size circleSize_;  // where nothing is near
     engine::Found<engine::Widget> hand_;
     engine::Found<engine::ImageView> portrait_;
     engine::Found<engine::Text> text_;

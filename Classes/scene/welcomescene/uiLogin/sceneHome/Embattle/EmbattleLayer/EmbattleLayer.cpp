@@ -246,7 +246,7 @@ void EmbattleLayer::showGuideLayer() {
 void EmbattleLayer::showDragGuide(const EmbattleNewGuideLayer::Handler& onBegun) {
     const auto guide = avatars_.empty() ? nullptr : EmbattleNewGuideLayer::showGuidLayer("EmbattleLayer", onBegun);
     if (!guide) return;
-    guide->setTargetPoint(embattlePositions_.back().node);
+    guide->setTargetPoint(embattlePositions_.back().node->find("ground"));
     const auto free = std::ranges::find(avatars_, false, &GeneralAvatar::GetSelectMode);  // a grey card won't move
     guide->setPos(free == avatars_.end() ? avatars_.front() : *free);
     engine::Director::instance().scene()->addChild(guide, kMessageZ);
