@@ -34,3 +34,16 @@ TEST_F(BattlePictures, AFullField) {
     playUntil([&] { return textOf(war.get(), "time") == "01:08"; });
     stage.shot("battle_6_full_field");
 }
+
+TEST_F(BattlePictures, OfTheGuide) {
+    open(WAR_TYPE_STAGE, WarScene::kTutorialId);
+    playUntil([&] { return stage.driver.find("talk"); });
+    stage.seconds(0.6);
+    stage.shot("battle_7_talk");
+    engine::Director::instance().pop();
+    stage.frames(3);
+    role()->guide_step = 1003;
+    open();
+    stage.seconds(2.1);
+    stage.shot("battle_8_pointer");
+}

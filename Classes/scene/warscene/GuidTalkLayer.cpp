@@ -20,9 +20,9 @@ bool GuidTalkLayer::init(const GUAID_TALK_INFO* info) {
     if (!loadLayout("GuideTalk.csb")) return true;
     find("left")->setVisible(info->leftSide);
     find("right")->setVisible(!info->leftSide);
-    find("tishi_donghua")->run(arrowBtnAction());
 
     const auto panel = find(info->leftSide ? "left" : "right");
+    panel->find("tishi_donghua")->run(arrowBtnAction());
     const bool sentry = info->generalName.empty();
     panel->find<engine::ImageView>("wujiang")->setPicture("generalcar_" + (sentry ? "shao_bing" : info->resCode) +
                                                           ".png");
