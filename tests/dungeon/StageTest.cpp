@@ -253,6 +253,7 @@ TEST(Orders, TooFewForAFightAreOfferedAndFilledUp) {
     stage.tap("exchangeBtn");
     EXPECT_TRUE(reads(stage, "购买成功"));
     EXPECT_EQ(role()->military, role()->military_max);
+    EXPECT_EQ(textOf(popup(stage), "junlingLimit"), std::to_string(role()->military));
     EXPECT_EQ(std::to_string(role()->gold), session.server.run("get gold"));
     stage.tap("exchangeBtn");
     EXPECT_TRUE(reads(stage, "军令已满~"));

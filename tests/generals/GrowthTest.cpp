@@ -57,6 +57,20 @@ TEST_F(Training, ThePreviewFollowsThePickedMaterialAndTheReplyBooksIt) {
     expectBooked();
 }
 
+TEST_F(Training, AFightThatBeganAtTheTipsOfAFragmentChangesThePage) {
+    stage.tap("cailiao1/icon");
+    stage.tap("tupoIcon");
+    engine::Director::instance().push(engine::make<engine::Scene>());
+    stage.frames(2);
+    general().level = 9;
+    game()->addProp({.code = 9003, .count = 3});
+    game()->addProp({.code = 30030, .count = 2});
+    engine::Director::instance().pop();
+    stage.frames(2);
+    EXPECT_EQ(preview(), "Lv.9  0");
+    EXPECT_EQ(text("cailiao3/had") + " " + text("tupoBarBg/had") + " " + text("num1"), "13 17 17");
+}
+
 TEST_F(Training, HoldingRepeatsUpToTheBagOrTheCap) {
     stage.tap("cailiao1/icon", 0.35);
     EXPECT_EQ(text("cailiao1/use"), "4");

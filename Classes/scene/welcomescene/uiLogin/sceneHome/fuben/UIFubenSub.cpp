@@ -98,6 +98,12 @@ void UIFubenSub::onEntered() {
 
 // --- What it shows ---
 
+/// Orders come back with time, and are bought over this window.
+void UIFubenSub::beforeDraw() {
+    if (std::exchange(shownOrders_, role()->getMilitary()) == role()->getMilitary()) return;
+    find<Text>("junlingLimit")->setText(std::to_string(shownOrders_));
+}
+
 void UIFubenSub::updateData() {
     _updateData();
     _updateFallProps();

@@ -38,6 +38,7 @@ public:
 
 protected:
     void onEntered() override;
+    void beforeDraw() override;
 
 private:
     /// Somebody who has cleared the stage.
@@ -91,6 +92,7 @@ private:
     SectionsInfo* stage_ = nullptr;
     engine::Vec2 home_;  // of the layout, before any slide
     int sweeps_ = 0;     // asked for and not yet answered
+    int shownOrders_ = -1;
     std::vector<GuoguanJilu> clearers_;
     bool clearersRequested_ = false;
     bool recentOpen_ = false;

@@ -127,6 +127,11 @@ engine::Found<Widget> GeneralTrainLayer::partOfSlot(int slot, const char* name) 
 
 // --- Showing ---
 
+void GeneralTrainLayer::onEnter() {
+    UIModelLayer::onEnter();
+    if (general_) initInfo(general_);
+}
+
 void GeneralTrainLayer::initInfo(GeneralModule* general) {
     general_ = general;
     GameRoleCfgInfo lord;

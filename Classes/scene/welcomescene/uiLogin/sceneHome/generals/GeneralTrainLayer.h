@@ -18,6 +18,8 @@ public:
     void initInfo(GeneralModule* general);
 
 protected:
+    /// Also after a fight that began at the tips of a fragment.
+    void onEnter() override;
     /// It is a page: a tap beside it is the window's business.
     bool onTouchBegan(const engine::Touch&) override { return false; }
 

@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "base/ItemCode.h"
+#include "game/Game.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/GropWuJiang.h"
 #include "uiLogin/sceneHome/fuben/UIFuben.h"
@@ -75,13 +76,18 @@ bool SuipianTipsLayer::init(int generalCode, const std::string& name, const std:
                             const std::string& needed) {
     if (!loadLayout("wujiang_acquire.csb")) return false;
     showMengLayer(false);
-    const int fragmentCode = fragmentOfGeneral(generalCode);
-    find<engine::ImageView>("icon")->setPicture(GlobalFunction::getPropsImageName(fragmentCode));
+    fragmentCode_ = fragmentOfGeneral(generalCode);
+    find<engine::ImageView>("icon")->setPicture(GlobalFunction::getPropsImageName(fragmentCode_));
     find<Text>("wjName")->setText(name);
     find<Text>("num1")->setText(held);
     find<Text>("num2")->setText(needed);
-    initInfo(fragmentCode);
+    initInfo(fragmentCode_);
     return true;
+}
+
+void SuipianTipsLayer::onEnter() {
+    UIModelLayer::onEnter();
+    if (std::exchange(wasShown_, true)) find<Text>("num1")->setText(std::to_string(game()->getPropCnt(fragmentCode_)));
 }
 
 void SuipianTipsLayer::initInfo(int fragmentCode) {

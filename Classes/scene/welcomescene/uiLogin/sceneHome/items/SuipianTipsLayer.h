@@ -14,10 +14,17 @@ public:
         return built(&SuipianTipsLayer::init, generalCode, name, held, needed);
     }
 
+protected:
+    /// After a fight that began at the link he holds more.
+    void onEnter() override;
+
 private:
     bool init(int generalCode, const std::string& name, const std::string& held, const std::string& needed);
     void initInfo(int fragmentCode);
     /// False when no stage drops them.
     bool showStageLink(int fragmentCode);
     void clickUrl(engine::Widget* link);
+
+    int fragmentCode_ = 0;
+    bool wasShown_ = false;
 };
