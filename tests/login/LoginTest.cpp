@@ -34,6 +34,7 @@ bool contains(const std::vector<int>& requests, const std::vector<int>& part) {
 TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
     openLogin();
     stage.waitText("Label_Area_Name", "1区");  // he is offered one that runs
+    EXPECT_TRUE(stage.wasPlayed("home.mp3"));
     enterZone("3区 赤壁鏖兵");
     stage.waitFor("\"服务器维护中\"");
     enterZone("1区 桃园结义");
@@ -117,10 +118,15 @@ TEST_F(LoginRoad, TheBackKeyAsksTheChannelWhetherToLeave) {
     }
 }
 
-TEST_F(LoginRoad, ThereIsOneNoticeBoard) {
+TEST_F(LoginRoad, ThereIsOneNoticeBoardAndItOpensAtItsFirstLine) {
     openLogin();
     engine::notify("LoginWithPlatForm");
+    const auto view = stage.scene()->find<engine::ScrollView>("ScrollView");
+    const engine::Vec2 atTheTop = view->innerPosition();
+    stage.drag("ScrollView", {0, 60});
+    EXPECT_NE(view->innerPosition(), atTheTop);
     engine::notify("LoginWithPlatForm");
+    EXPECT_EQ(view->innerPosition(), atTheTop);
     stage.tap("close");
     stage.waitGone("\"公告\"");
 }

@@ -1,5 +1,6 @@
 #include "uiLogin/LoginLayer.h"
 
+#include "base/AudioService.h"
 #include "base/GlobalFunction.h"
 #include "data/ConfigUtils.h"
 #include "engine/action/Actions.h"
@@ -60,6 +61,7 @@ bool LoginLayer::init() {
 }
 
 void LoginLayer::onEnter() {
+    AudioService::sharePlayMusic()->playerMusicByType("home.mp3");
     showUI();
     LoginProgress::onEnter();
 }

@@ -42,6 +42,7 @@ Ref<NoticeLayer> NoticeLayer::createActivityNoticeLayer() {
         board->_initActivityNoticeLayer();
         engine::Director::instance().atShutdown([] { board = nullptr; });
     }
+    board->find<engine::ScrollView>("ScrollView")->jumpToTop();
     return board;
 }
 
