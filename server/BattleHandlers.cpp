@@ -41,6 +41,14 @@ bool isOpen(const Call& call, int code) {
     return false;
 }
 
+/// The first drop and one of the others: the result shows two things, of which some may come with the first win.
+Items spoils(World& world, const Json::Value& stage, int gifts = 0) {
+    Items found = Rules::items(stage["drops"]);
+    if (found.size() > 2) std::swap(found[1], found[1 + world.random() % (found.size() - 1)]);
+    found.resize(std::min<std::size_t>(found.size(), 2 - gifts));
+    return found;
+}
+
 void fightStage(Call& call) {
     Role& role = call.role();
     const int code = call.in.readType<std::int32_t>();
@@ -53,7 +61,7 @@ void fightStage(Call& call) {
 
     Report report = fightFor(call, sideOf(stage), stage["name"].asString());
     if (report.stars > 0) {
-        report.rewards = Rules::items(stage["drops"]);
+        report.rewards = spoils(call.world, stage, record.stars > 0 ? 0 : stage["gifts"].asInt());
         report.rewards.push_back({AchievementReward::kSilver, 0, 0, stage["vCurrency"].asInt()});
         report.rewards.push_back({AchievementReward::kGeneralExp, 0, 0, stage["gameroleExp"].asInt()});
     }
@@ -133,11 +141,11 @@ void sweep(Call& call) {
     if (!record || record->stars < 3 || times < 1 || times > record->attackCount || role.base.military < orders ||
         book.props(1204) < times)
         return call.refuse();
-    Items battle = Rules::items(stage["drops"]);
-    battle.push_back({AchievementReward::kExp, 0, 0, stage["gameroleExp"].asInt()});
-    battle.push_back({AchievementReward::kSilver, 0, 0, stage["vCurrency"].asInt()});
     call.out.writeType(static_cast<std::int8_t>(times));
     for (int i = 0; i < times; ++i) {
+        Items battle = spoils(call.world, stage);
+        battle.push_back({AchievementReward::kExp, 0, 0, stage["gameroleExp"].asInt()});
+        battle.push_back({AchievementReward::kSilver, 0, 0, stage["vCurrency"].asInt()});
         call.out.writeList<std::int8_t>(battle);
         book.grant(battle);
     }

@@ -7,7 +7,7 @@ namespace loopback {
 
 namespace {
 
-constexpr int kSeconds[] = {240, 180, 40, 40, 40, 360};  // of each phase, as "arenaHelp" tells the player
+constexpr int kSeconds[] = {240, 180, 40, 40, 40, 360};  // of each phase, as the rules tell the player
 constexpr int kRoundSeconds = std::accumulate(std::begin(kSeconds), std::end(kSeconds), 0);
 
 /// The winner of a match, which is kept for replays. An empty place is a bye.

@@ -90,7 +90,7 @@ void World::welcome(Role& role) {
     sendCombatMail(role, writer.id, writer.name, 0, 80, 0, false, 0);
     sendPlayerMail(role, writer, "久仰", "听闻阁下初到此地，得空不妨切磋一二。");
     role.requests.insert(suitor.id);
-    sendMail(role, "欢迎", "主公初到贵地，略备薄礼，望早日成就霸业。", {{AchievementReward::kSilver, 0, 0, 1000}});
+    sendMail(role, "欢迎", "主公初来乍到，略备薄礼，望早日成就霸业。", {{AchievementReward::kSilver, 0, 0, 1000}});
 }
 
 void World::forgetOldReports() {

@@ -20,6 +20,17 @@ UIFubenSub* popup(Stage& stage) {
     return dynamic_cast<UIFubenSub*>(stage.driver.find("btnFight")->parent()->parent()->parent()->parent());
 }
 
+void winStage(Session& session, int number) {
+    Stage& stage = session.stage;
+    tapFlag(stage, number);
+    stage.tap("btnFight");
+    session.server.run("win");
+    stage.tap("\"开始战斗\"");
+    ASSERT_TRUE(stage.waitUntil([&] { return stageOf(110100 + number).stars > 0; }));
+    engine::notify("modifyExitWar", "3");
+    stage.waitFor("chapterName");
+}
+
 void useUpAttacks(Session& session) {
     session.server.withRole([](auto&, auto& role) { role.stages[0].attackCount = 0; });
     stageOf(110101).attacksLeft = 0;
@@ -175,18 +186,22 @@ TEST(StagePopup, ASecondFingerCannotCloseWhatTheFightNeeds) {
     }
 }
 
+TEST(StagePopup, AFirstWinBringsNoMoreThanItsResultShows) {
+    for (const int number : {5, 6, 10}) {
+        Session session;
+        session.server.withRole([](auto&, auto& role) { role.props.clear(); });
+        openDungeon(session,
+                    {strFormat("clear %d", 110100 + number - 1).c_str(), "set level 9", "set rewardedLevel 9"});
+        winStage(session, number);
+        session.server.withRole([&](auto&, auto& role) { EXPECT_EQ(role.props.size(), 2u) << number; });
+    }
+}
+
 TEST(StagePopup, TheGiftsOfTheFirstChapterEndWithItsFourteenthStage) {
     Session session;
-    Stage& stage = session.stage;
     openDungeon(session, {"clear 110112", "set level 9", "set rewardedLevel 9"});
     for (const auto& [number, gifts] : {std::pair{13, 13}, {14, 14}, {15, 14}}) {
-        tapFlag(stage, number);
-        stage.tap("btnFight");
-        session.server.run("win");
-        stage.tap("\"开始战斗\"");
-        ASSERT_TRUE(stage.waitUntil([&] { return stageOf(110100 + number).stars > 0; }));
-        engine::notify("modifyExitWar", "3");
-        stage.waitFor("chapterName");
+        winStage(session, number);
         session.server.withRole([&](auto&, auto& role) { EXPECT_EQ(role.achievements[1000], gifts); });
     }
     const std::string held = Session::belongings();

@@ -124,7 +124,7 @@ TEST_F(Formation, TheDefenceOpensWithItsStageAndIsSavedAfterTheAttack) {
     Editor e(stage);
     e.drag(e.card(kLuBu), e.cell(4));
     stage.tap("tab2");
-    EXPECT_TRUE(reads(stage, "通关黄巾老营后开启防守阵型"));
+    EXPECT_TRUE(reads(stage, "通关1-12后开启防守阵型"));
     EXPECT_EQ(e.standing()[4], kLuBu);
 
     openFeatures();

@@ -67,12 +67,12 @@ TEST_F(GeneralDetails, LockedFeaturesOnlySaySo) {
     session.reload();
     openDetails(stage);
     stage.tap("btnUpgrade");
-    EXPECT_TRUE(reads(stage, "通关颍川火计后开启技能升级"));
+    EXPECT_TRUE(reads(stage, "通关1-6后开启技能升级"));
     stage.tap("btnXiLian");
-    EXPECT_TRUE(reads(stage, "通关曲阳城外后开启技能洗炼"));
+    EXPECT_TRUE(reads(stage, "通关1-8后开启技能洗炼"));
     stage.tap("tab3");
     stage.tap("btnTupo");
-    EXPECT_TRUE(reads(stage, "通关神通对决后开启武将突破"));
+    EXPECT_TRUE(reads(stage, "通关1-10后开启武将突破"));
     EXPECT_EQ(general().hierarchy, 0);
 }
 

@@ -184,7 +184,7 @@ const Press kPresses[] = {
              Runner runner(session.stage, kSeed);
              runner.fall();
          },
-     .answered = "送信结果",
+     .answered = "跑商结果",
      .refused = "结算奖励失败,请检查网络连接",
      .leave = nullptr},
 };

@@ -25,10 +25,10 @@ TEST(UnLock, ALockedFeatureSaysWhatItTakes) {
         const char* hint;
         void (*earn)();
     } cases[] = {
-        {kUnlockStreet, "通关广宗道上后开启街区", [] { win(110105); }},
+        {kUnlockStreet, "通关1-5后开启街区", [] { win(110105); }},
         {kUnlockRankings, "主公6级后开启排行榜", [] { role()->level = 6; }},
-        {kUnlockDefence, "通关黄巾老营后开启防守阵型", [] { win(110112); }},
-        {kUnlockDefence, "通关黄巾老营后开启防守阵型", [] { game()->addEstate({.buildingCode = 9011}); }},
+        {kUnlockDefence, "通关1-12后开启防守阵型", [] { win(110112); }},
+        {kUnlockDefence, "通关1-12后开启防守阵型", [] { game()->addEstate({.buildingCode = 9011}); }},
     };
     for (const auto& c : cases) {
         Stage stage;

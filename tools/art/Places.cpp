@@ -394,7 +394,8 @@ void blossom(Canvas& c, Dice& dice, double x, double y, double s, Colour petal) 
 }
 
 /// The lord's town from a tower: mountains, the wall with its gate, roofs, a moat with a bridge, the court in front.
-/// The land of a dungeon chapter, with the road on which the flags of "fuben_road.csb" stand.
+/// The land of a dungeon chapter, with the road on which the flags of "fuben_road.csb" stand. The last one's ends at a
+/// palace.
 void chapter(Canvas& c, const Row& row) {
     const double w = c.width, h = c.height, horizon = h * 0.33;
     Canvas hills(c.width, static_cast<int>(horizon + 40));
@@ -409,8 +410,9 @@ void chapter(Canvas& c, const Row& row) {
         k = mix(k, land, std::clamp((y - edge) / 6, 0.0, 1.0));
     });
     const auto roadAt = [h](double x) { return h - 235 - 115 * std::sin((x - 175) / 130 * 0.95 - 1.2); };
+    const double end = row.has("last") ? w - 78 : w + 20;
     std::vector<Point> road;
-    for (double x = -20; x < w + 20; x += 10) road.push_back({x, roadAt(x)});
+    for (double x = -20; x < end; x += 10) road.push_back({x, roadAt(x)});
     c.poly(road, false).stroke(fade(kWood, 0.45), 36).stroke(rgb(0xe6d2a0), 30).stroke(fade(kWoodLight, 0.18), 8);
 
     Dice dice(row.name);
@@ -428,6 +430,8 @@ void chapter(Canvas& c, const Row& row) {
             pine(c, dice, x, y, s * 0.42, dice.below(2) * 2 - 1);
         }
     }
+    if (row.has("last"))
+        c.at(end, roadAt(end) + 18, 1, 1, 0, [&] { hall(c, 136, 130, 2, kRed, kPaperDeep, kRedDark); });
 }
 
 void town(Canvas& c, const Row& row) {

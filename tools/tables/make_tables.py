@@ -486,6 +486,9 @@ def reward_tables(world, stage_rewards):
     for code in range(8001, 8001 + world.top):
         if len(rewards.get(code, ())) != 3:
             fault("rewards.txt", f"the level-up reward {code} needs three things")
+    for code in range(6001, 6008):
+        if len(rewards.get(code, ())) != 1:
+            fault("rewards.txt", f"the card of the daily gift {code} shows one thing")
     if len(rewards.get(7040, ())) != 4:
         fault("rewards.txt", "7040 fills four slots")
     rewards.update(stage_rewards)
@@ -535,6 +538,17 @@ def achievement_tables(world):
             fault("achievements.txt", f"{code} must be of kind 2")
     out.table("AchievementCfg.xml", [node("config", {"isAutoClrearUserXMLAfterStartGame": "false"}), *found])
     return server
+
+
+def first_wins(stages, achievements):
+    """The result of a fight shows two things: those that come with a first win take the places of drops."""
+    steps = next((a["steps"] for a in achievements if a["code"] == 1000), [])
+    for stage, step in zip(stages, steps):
+        gifts = [r["code"] for r in step["reward"] if r["type"] == PROP]
+        stage["gifts"] = len(gifts)
+        drops = [r["code"] for r in stage["drops"]][: max(0, 2 - len(gifts))]
+        if len(gifts) > 2 or set(gifts) & set(drops):
+            fault("achievements.txt", f"the first win of {stage['name']} brings two things at most, each once")
 
 
 def draw_tables(world):
@@ -592,8 +606,7 @@ def draw_tables(world):
         price = price * r.num("sale") // 10
         if code == 10070:
             fault(r.where, "祝融碎片 isn't sold here")
-        name = r.thing.partition("×")[0].removesuffix("碎片")
-        values = {"No": number, "Position": r["class"], "Code": code, "Name": name, "Count": count,
+        values = {"No": number, "Position": r["class"], "Code": code, "Name": r.thing.partition("×")[0], "Count": count,
                   "Gold": price if currency == GOLD else 0, "Silver": price if currency == SILVER else 0, "Rand": 100,
                   "Discount": r.sale, "Method": currency, "Order": number}
         found.append(node("good", None, *(node(k, None, escape(str(v))) for k, v in values.items())))
@@ -796,7 +809,7 @@ def street_tables(world):
         street_ground(s, target["name"])
         out.tables[f"map{s['no']}.json"] = street_scene(s)
         out.tables[f"map{s['no']}.csb"] = "panel -\n"  # its being there opens the exits to this street
-    names = [(s["no"], s["name"]) for s in streets] + [(90, "繁华街坊")]
+    names = [(s["no"], s["name"]) for s in streets] + [(90, "繁华街区")]
     out.table("streetINfo.xml", [node("street", {"no": n, "name": t}) for n, t in names])
     economy = [{"estateType": 1, "occupyTime": 8, "levyCoefficient": 0.1, "gainCoefficient": 20},
                {"estateType": 2, "occupyTime": 6, "levyCoefficient": 0.15, "gainCoefficient": 30}]
@@ -823,8 +836,9 @@ def event_table(world):
             icon = out.file(f"props{code}.png", "event-buff", buff.name, good=int(buff.num("value") > 0))
             if not 2101 <= code <= 2503:
                 fault(r.where, f"{reward} is no street buff")
-            if any("XX" not in t or "YY" not in t for t in r.text.split(" / ")):
-                fault(r.where, "each text needs XX and YY")
+            words = ["XX", "YY"] if group in (4, 5) else ["XX"]  # only those two change the attack
+            if any(word not in t for t in r.text.split(" / ") for word in words):
+                fault(r.where, f"each text needs {' and '.join(words)}")
         else:
             (kind, code, count), = world.reward(reward, r.where, types=(PROP, SILVER, GOLD))
             icon = {SILVER: "suodeyinbi.png", GOLD: "yuanbao.png"}.get(kind, f"props{code}.png")
@@ -929,7 +943,9 @@ def lead_tables(world):
         code = r.num("opens")
         if (code not in world.stages) if n not in (5, 6, 7) else not 1 <= code <= world.top:
             fault(r.where, f"{code} opens nothing")
-        found.append(node("function", {"no": n, "unlock_code": code, "name": r.name}, node("cfg", None, r.hint)))
+        key = f"通关{code // 10000 - 10}-{code % 100}" if code in world.stages else f"主公{code}级"
+        found.append(node("function", {"no": n, "unlock_code": code, "name": r.name},
+                          node("cfg", None, f"{key}后开启{r.name}")))
     if len(found) != 9:
         fault("unlocks.txt", "nine features")
     out.table("functionLock.xml", found)
@@ -1092,6 +1108,7 @@ def main():
     rewards = reward_tables(world, stage_rewards)
     server["rewards"] = {str(c): reward_json(r) for c, r in sorted(rewards.items())}
     server["achievements"] = achievement_tables(world)
+    first_wins(server["stages"], server["achievements"])
     server.update(draw_tables(world))
     server.update(street_tables(world))
     server.update(price_tables(world))
