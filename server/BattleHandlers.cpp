@@ -101,6 +101,8 @@ void fightPlayer(Call& call) {
     rival.orderGiven = rival.orderGiven || type == 2;
     if (rival.roleId) role.base.protectTime = 0;
 
+    if (rival.lesson && world.nextFight == Outcome::kOpen) world.nextFight = Outcome::kWin;
+
     Role* owner = world.role(rival.roleId);
     Report report = fightFor(call, owner ? world.defendersOf(*owner, code) : sideOf(world.rules, rival.generals),
                              rival.name, world.raidersOf(role));

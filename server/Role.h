@@ -54,6 +54,7 @@ struct Rival {
     int estate = 0, silver = 0, toll = 0, level = 1;
     std::vector<LOAD_GENERALS::DOWN_DATA> generals;  // by cell
     bool orderGiven = false;                         // an occupy order was spent on him
+    bool lesson = false;                             // the guide explains him
 };
 
 struct Role {
@@ -95,6 +96,7 @@ struct Role {
     int rewardedLevel = 1;       // up to which level-up rewards were given
     std::int64_t nextVisit = 0;  // of a lord to one of his estates
     bool stays = false;          // he used a stay prop: his tile counts once more
+    int lessons = 0;             // of the guide, at estates of others
     Rival rival;
 };
 
@@ -203,6 +205,7 @@ void fields(A& a, Role& r) {
     a("today", r.today), a("day", r.day), a("clock", r.clock), a("awaySilver", r.awaySilver);
     a("silverRest", r.silverRest), a("rewardedLevel", r.rewardedLevel), a("nextVisit", r.nextVisit);
     a("timesInEight", r.timesInEight), a("timesInFour", r.timesInFour), a("timesChampion", r.timesChampion);
+    a("lessons", r.lessons);
 }
 template <class A>
 void fields(A& a, Account& r) {

@@ -8,18 +8,23 @@ namespace loopback {
 
 namespace {
 
-/// Whoever holds an estate of that code; the town's own garrison when no player does.
-Rival findRival(Call& call, int code) {
+/// At so many estates of others the guide explains what he can do there; he meets no dogs then, and wins.
+constexpr int kLessons = 3;
+
+/// Whoever holds an estate of that code; the town's own garrison when no player does, and in a lesson for those who
+/// would spoil it.
+Rival findRival(Call& call, int code, bool lesson) {
     World& world = call.world;
     const Role& self = call.role();
     Rival rival;
     rival.estate = code;
+    rival.lesson = lesson;
     world.houseLords();
     std::vector<Role*> owners;
     for (auto& [id, role] : world.roles) {
-        if (&role == &self) continue;
+        if (&role == &self || (lesson && !role.bot)) continue;
         if (role.base.protectTime <= 0 && std::any_of(role.estates.begin(), role.estates.end(), [&](auto& e) {
-                return e.buildingCode == code && e.occupyTime > 0 && e.secondCountdown <= 0;
+                return e.buildingCode == code && e.occupyTime > 0 && e.secondCountdown <= 0 && !(lesson && e.flag > 0);
             }))
             owners.push_back(&role);
     }
@@ -65,7 +70,9 @@ void searchEstate(Call& call) {
         call.out.writeType(static_cast<std::int8_t>(result));
         return;
     }
-    role.rival = findRival(call, code);
+    const bool lesson = turn && role.lessons < kLessons;
+    role.lessons += lesson;
+    role.rival = findRival(call, code, lesson);
     const Rival& rival = role.rival;
     Role* owner = call.world.role(rival.roleId);
     const auto* estate = owner ? call.world.book(*owner).estate(code) : nullptr;

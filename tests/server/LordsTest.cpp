@@ -58,6 +58,7 @@ struct Lords : testing::Test {
 }  // namespace
 
 TEST_F(Lords, HoldSomeEstatesAndLeaveTheRestToNewcomers) {
+    server.run("set lessons 3");
     EXPECT_EQ(search(kFreeShop).id, 0u);
     const Owner plain = search(kLordsHouse), guarded = search(kGuardedHouse);
     server.with([&](World& world) {
@@ -69,6 +70,20 @@ TEST_F(Lords, HoldSomeEstatesAndLeaveTheRestToNewcomers) {
 
     peer.play(3111, guarded.id, kGuardedHouse, 30, 1);
     EXPECT_EQ(search(kGuardedHouse).dogs, 2);
+}
+
+TEST_F(Lords, LeaveTheFirstThreeEstatesToTheGuidesLessons) {
+    server.run("give 2 1201 3");
+    for (int lesson = 0; lesson < 3; ++lesson) {
+        const Owner owner = search(kGuardedHouse);
+        EXPECT_EQ(owner.dogs, 0);
+        peer.play(3202, owner.id, kGuardedHouse, 0x0202, 0, 0);
+        server.withRole([](World&, Role& role) {
+            EXPECT_EQ(role.estates.size(), 1u) << "he won";
+            role.estates.clear();
+        });
+    }
+    EXPECT_EQ(search(kGuardedHouse).dogs, 3);
 }
 
 TEST_F(Lords, ComeBackWhenThePlayersTimeIsOver) {
