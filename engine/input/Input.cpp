@@ -27,10 +27,17 @@ void Input::touchUp(int id, Vec2 location) {
 void Input::touchCancel(int id) { events_.push_back({.phase = Phase::Cancel, .touch = {.id = id}}); }
 
 void Input::cancelTouches() {
-    for (const Finger& finger : fingers_) touchCancel(finger.touch.id);
-    for (std::size_t i = 0, count = events_.size(); i < count; ++i) {
-        if (events_[i].kind == Event::TouchEvent && events_[i].phase == Phase::Down) touchCancel(events_[i].touch.id);
-    }
+    std::erase_if(events_, [](const Event& event) { return event.kind == Event::TouchEvent; });
+    cancelled_ = true;
+    if (!delivering_) letGo();
+}
+
+void Input::letGo() {
+    const DispatchScope keep;
+    Touches open;
+    while (!fingers_.empty()) dispatchTouch(Phase::Cancel, fingers_.front().touch, open);
+    if (!open.empty()) dispatchTouches(Phase::Cancel, open);
+    cancelled_ = false;
 }
 
 void Input::wheel(Vec2 location, float notches) {
@@ -72,6 +79,8 @@ void Input::setWheelTarget(Node* target, std::function<void(Vec2, float)> turned
 void Input::deliver() {
     if (events_.empty()) return;
     const std::vector<Event> events = std::exchange(events_, {});
+    delivering_ = true;
+    bool outdated = false;  // the touches left were made on what is covered now
     for (auto event = events.begin(); event != events.end(); ++event) {
         DispatchScope keep;
         if (event->kind == Event::TextEvent) {
@@ -81,11 +90,11 @@ void Input::deliver() {
             dispatchKey(event->key);
         } else if (event->kind == Event::WheelEvent) {
             dispatchWheel(event->touch.location, event->notches);
-        } else {
+        } else if (!outdated) {
             // Fingers that do the same in one frame reach the all-at-once listeners together.
             Touches open;
             auto last = event;
-            for (auto next = event; next != events.end(); ++next) {
+            for (auto next = event; next != events.end() && !cancelled_; ++next) {
                 const bool seen =
                     std::any_of(event, next, [&](const Event& e) { return e.touch.id == next->touch.id; });
                 if (next->kind != Event::TouchEvent || next->phase != event->phase || seen) break;
@@ -95,7 +104,11 @@ void Input::deliver() {
             if (!open.empty()) dispatchTouches(event->phase, open);
             event = last;
         }
+        if (!cancelled_) continue;
+        outdated = true;
+        letGo();
     }
+    delivering_ = false;
 }
 
 void Input::dispatchTouch(Phase phase, Touch touch, Touches& open) {
@@ -129,9 +142,9 @@ void Input::dispatchTouch(Phase phase, Touch touch, Touches& open) {
         for (const Claim& c : mine) {
             Node* node = c.node.get();
             if (deaf || !node || !node->entered_) continue;
-            const auto& handler = phase == Phase::Move ? c.listener->moved
-                                  : phase == Phase::Up ? c.listener->ended
-                                                       : c.listener->cancelled;
+            const auto& handler = phase == Phase::Move                ? c.listener->moved
+                                  : phase == Phase::Up && !cancelled_ ? c.listener->ended
+                                                                      : c.listener->cancelled;
             if (handler) handler(touch);
         }
     }
@@ -159,7 +172,7 @@ bool Input::claim(Scene& scene, const Touch& touch) {
             continue;
         }
         onField = onField || typing.refersTo(node);
-        if (candidate.swallows) {
+        if (candidate.swallows || cancelled_) {
             swallowed = true;
             break;
         }
@@ -180,10 +193,10 @@ void Input::dispatchTouches(Phase phase, const Touches& touches) {
     for (const auto& [weak, listener] : listeners) {
         Node* node = weak.get();
         if (!node || !node->entered_ || !node->hasListener(listener)) continue;
-        const auto& handler = phase == Phase::Down   ? listener->began
-                              : phase == Phase::Move ? listener->moved
-                              : phase == Phase::Up   ? listener->ended
-                                                     : listener->cancelled;
+        const auto& handler = phase == Phase::Down                ? listener->began
+                              : phase == Phase::Move              ? listener->moved
+                              : phase == Phase::Up && !cancelled_ ? listener->ended
+                                                                  : listener->cancelled;
         if (handler) handler(touches);
     }
 }

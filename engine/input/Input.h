@@ -23,7 +23,8 @@ public:
     void touchMove(int id, Vec2 location);
     void touchUp(int id, Vec2 location);
     void touchCancel(int id);
-    /// The system takes all fingers away: the program was hidden, say.
+    /// Takes all fingers away, as something covers the screen or the program is hidden. Whoever has one hears
+    /// `cancelled` now, or as soon as the handler under way returns; a finger counts again once it was lifted.
     void cancelTouches();
     /// The mouse wheel was turned with the pointer there; away from the player is positive.
     void wheel(Vec2 location, float notches);
@@ -67,6 +68,7 @@ private:
         bool swallowed = false;
     };
 
+    void letGo();
     /// Adds the touch to `open` when nobody swallowed it.
     void dispatchTouch(Phase phase, Touch touch, Touches& open);
     void dispatchTouches(Phase phase, const Touches& touches);
@@ -77,6 +79,8 @@ private:
     std::vector<Event> events_;
     std::vector<Finger> fingers_;
     std::vector<Claim> claims_;
+    bool delivering_ = false;
+    bool cancelled_ = false;  // the fingers are to be let go
     WeakRef<Object> keyboardTarget_;
     std::function<void(const std::string&)> keyboardTyped_;
     std::function<void(Key)> keyboardKey_;

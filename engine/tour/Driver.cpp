@@ -67,6 +67,9 @@ bool isControl(const Node* node) {
                       dynamic_cast<const CheckBox*>(node) || dynamic_cast<const TextField*>(node));
 }
 
+/// Whether the target is a point of the window rather than something that lies there.
+bool isPlace(const std::string& target, Vec2& at) { return std::sscanf(target.c_str(), "%f,%f", &at.x, &at.y) == 2; }
+
 bool isQuoted(const std::string& target) { return target.size() >= 2 && target.front() == '"'; }
 
 /// Matches in drawing order, for one name or way of names.
@@ -206,7 +209,7 @@ bool Driver::waitText(const std::string& target, const std::string& text) {
 
 bool Driver::press(const std::string& target, Vec2& at) {
     Input& input = Input::instance();
-    if (std::sscanf(target.c_str(), "%f,%f", &at.x, &at.y) == 2) {
+    if (isPlace(target, at)) {
         input.touchDown(kFinger, at);
         frame_();
         return true;
@@ -265,23 +268,17 @@ bool Driver::press(const std::string& target, Vec2& at) {
     return pressed || fail(complaint + error_);
 }
 
-bool Driver::tap(const std::string& target, double seconds) {
-    Vec2 at;
-    if (!press(target, at)) return false;
-    frames(std::max(1, static_cast<int>(seconds * 60)));
-    Input::instance().touchUp(kFinger, at);
-    frames(2);
-    return true;
-}
-
 bool Driver::drag(const std::string& target, Vec2 way, double seconds) {
+    const int steps = std::max(1, static_cast<int>(seconds * 60));
     Vec2 at;
-    if (!press(target, at)) return false;
-    const int steps = std::max(2, static_cast<int>(seconds * 60));
-    for (int i = 1; i <= steps; ++i) {
-        Input::instance().touchMove(kFinger, at + way * (static_cast<float>(i) / steps));
-        frame_();
-    }
+    do {
+        if (!press(target, at)) return false;
+        for (int i = 1; i <= steps; ++i) {
+            if (way != Vec2{}) Input::instance().touchMove(kFinger, at + way * (static_cast<float>(i) / steps));
+            frame_();
+        }
+        // What covers the screen takes the finger; the target is still to be pressed then.
+    } while (!Input::instance().isDown(kFinger) && !isPlace(target, at));
     Input::instance().touchUp(kFinger, at + way);
     frames(2);
     return true;

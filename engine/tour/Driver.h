@@ -33,7 +33,7 @@ public:
     bool waitText(const std::string& target, const std::string& text);
     /// Waits until the target takes the touch: shown, on the screen, not covered. `seconds` is how long the finger
     /// stays.
-    bool tap(const std::string& target, double seconds = 0.05);
+    bool tap(const std::string& target, double seconds = 0.05) { return drag(target, {}, seconds); }
     bool drag(const std::string& target, Vec2 way, double seconds = 0.25);
     /// Into the field that has the keyboard.
     bool type(const std::string& text);

@@ -88,6 +88,63 @@ TEST_F(WidgetTest, HandlersHearTheWholeTouchAndSeeThePressedLook) {
     EXPECT_EQ(told, (Told{"a0*", "a3", "a0*", "a3"}));
 }
 
+TEST_F(WidgetTest, FingersThatAreTakenAwayPressNothing) {
+    Input& input = Input::instance();
+    const auto tell = [this](const char* code) {
+        return [this, code](const Touches& touches) {
+            for (const Touch& touch : touches) told.push_back("map" + std::to_string(touch.id) + code);
+        };
+    };
+    auto map = make<TouchesListener>();
+    map->ended = tell("2");
+    map->cancelled = tell("3");
+    scene->listen(map);
+    scene->addChild(pad("a", {100, 100}, {50, 50}));
+    const auto opener = pad("opener", {200, 100}, {50, 50});
+    scene->addChild(opener);
+    const Vec2 places[] = {{110, 110}, {210, 110}, {310, 110}, {320, 110}};
+    using Step = void (Input::*)(int, Vec2);
+    const auto all = [&](Step step) {
+        for (const int finger : {2, 1, 0, 3}) (input.*step)(finger, places[finger]);
+        frames(1);
+    };
+
+    all(&Input::touchDown);
+    told.clear();
+    input.cancelTouches();
+    EXPECT_EQ(told, (Told{"opener3", "a3", "map23", "map33"})) << "at once";
+
+    // A handler does it: its own touch is gone too unless it has just ended, and so are all others of that frame.
+    const struct {
+        TouchCode code;
+        Step step;
+        Told told;
+    } cases[] = {
+        {TouchCode::Began, &Input::touchDown, {"opener3", "map23"}},
+        {TouchCode::Moved, &Input::touchMove, {"opener3", "a3", "map23", "map33"}},
+        {TouchCode::Ended, &Input::touchUp, {"map23", "a3", "map33"}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(static_cast<int>(c.code));
+        opener->onTouch([&](Widget*, TouchCode code) {
+            if (code == c.code) {
+                input.cancelTouches();
+                told.clear();
+            } else if (code == TouchCode::Cancelled) {
+                told.push_back("opener3");
+            }
+        });
+        if (c.code != TouchCode::Began) all(&Input::touchDown);
+        all(c.step);
+        EXPECT_EQ(told, c.told);
+        told.clear();
+        all(&Input::touchUp);
+        EXPECT_EQ(told, Told{}) << "a finger counts again once it was lifted";
+    }
+    tap(places[0]);
+    EXPECT_EQ(told, (Told{"a0*", "a2"}));
+}
+
 TEST_F(WidgetTest, TouchesGoThroughWhatCannotBePressed) {
     const struct {
         const char* name;

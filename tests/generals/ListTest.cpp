@@ -82,22 +82,22 @@ TEST_F(GeneralsList, ACardFollowsItsGeneral) {
     EXPECT_FALSE(hasRedDot(card(2)));
 }
 
-TEST_F(GeneralsList, ClosingItEarlyLeavesNoOverlay) {
+TEST_F(GeneralsList, ItStaysWhileItFillsAndWhileAGeneralOpens) {
     openOnScene(GeneralCardListLayer::create());
     stage.seconds(0.2);
     hold("close");
     stage.seconds(0.06);
     EXPECT_TRUE(WaitingLayer::busy());
     lift();
-    EXPECT_EQ(countOf<GeneralCardListLayer>() + countOf<WaitingLayer>(), 0);
-
-    openList(stage);
+    stage.waitFor("wj_item");
     hold("close");
     stage.tap("wj_item");
     EXPECT_TRUE(WaitingLayer::busy());
     lift();
     stage.seconds(0.3);
-    EXPECT_EQ(countOf<GeneralInfoLayer>() + countOf<WaitingLayer>(), 0);
+    EXPECT_EQ(countOf<GeneralCardListLayer>(), 1);
+    EXPECT_EQ(countOf<GeneralInfoLayer>(), 1);
+    EXPECT_EQ(countOf<WaitingLayer>(), 0);
 }
 
 TEST_F(GeneralsList, ItIsFullAgainAfterABattleAndFollowsTheNextRole) {

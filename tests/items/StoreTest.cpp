@@ -74,32 +74,22 @@ TEST(Purchase, EveryOfferIsBookedAsTheServerBooksIt) {
     expectBooksAgree(session);
 }
 
-TEST(Purchase, BooksTheCountThatWasSent) {
+TEST(Purchase, FingersThatWereDownChangeNothingOfWhatWasSent) {
     Session session;
     Stage& stage = session.stage;
     give(session, {}, 0, 50000);
     session.server.run("hold 3501");
     BuyThingLayer::BuyPropWithCode(4051);
-    Finger plus(stage, "jia");
+    Finger plus(stage, "jia"), close(stage, "close", 8);
     stage.tap("btn_buy", 0.01);
+    close.lift();
     stage.seconds(1);
-    EXPECT_NE(engine::Driver::textOf(stage.driver.find("buyNum")), "2/99");
+    EXPECT_EQ(engine::Driver::textOf(stage.driver.find("buyNum")), "2/99");
     session.settle();
     session.server.run("release 3501");
     EXPECT_TRUE(reads(stage, "购买成功"));
     EXPECT_EQ(role()->sliver, 48000);
     expectBooksAgree(session);
-}
-
-TEST(Purchase, ClosedWhileItWaitsLeavesNoOverlay) {
-    Session session;
-    give(session, {});
-    session.server.run("hold 3501");
-    BuyThingLayer::BuyPropWithCode(4051);
-    Finger close(session.stage, "close");
-    session.stage.tap("btn_buy");
-    close.lift();
-    EXPECT_FALSE(WaitingLayer::busy());
 }
 
 TEST(Purchase, RefusesInOrder) {

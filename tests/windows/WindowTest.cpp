@@ -128,41 +128,67 @@ TEST(ModalWindow, CachedOnesLiveUntilLogOut) {
     EXPECT_FALSE(UIModelLayer::markAsPrestrainLayer("Window"));
 }
 
+TEST(TouchLayers, WhatCoversTheScreenTakesTheFingersThatAreDown) {
+    Stage stage;
+    Below below(stage);
+    const struct {
+        const char* name;
+        void (*open)(Window& window);
+        int touches;
+    } cases[] = {
+        {"a window", [](Window& window) { openOnScene(&window); }, 0},
+        {"what only floats",
+         [](Window& window) {
+             window.floatOnly();
+             openOnScene(&window);
+         },
+         1},
+        {"the busy overlay", [](Window&) { WaitingLayer::showLayer(); }, 0},
+    };
+    for (const auto& c : cases) {
+        const auto window = Window::create();
+        below.touches = 0;
+        Input::instance().touchDown(0, {100, 100});
+        stage.frames(1);
+        c.open(*window);
+        EXPECT_EQ(below.button->isHighlighted(), c.touches > 0) << c.name;
+        Input::instance().touchUp(0, {100, 100});
+        stage.frames(1);
+        EXPECT_EQ(below.touches, c.touches) << c.name;
+        window->remove();
+    }
+}
+
 TEST(TouchLayers, CancelledTouches) {
     Stage stage;
     struct One : LayerRegTouchEven {
-        explicit One(bool hears) {
-            if (hears) hearCancelled();
-        }
         void onTouchEnded(const Touch&) override { ++ended; }
-        void onTouchCancelled(const Touch&) override { ++cancelled; }
-        int ended = 0, cancelled = 0;
+        int ended = 0;
     };
     struct Many : LayerRegTouchesEven {
         void onTouchesEnded(const engine::Touches&) override { ++ended; }
         int ended = 0;
     };
-    const auto deaf = engine::make<One>(false);
-    const auto hearing = engine::make<One>(true);
+    const auto below = engine::make<One>();
+    const auto above = engine::make<One>();
     const auto many = engine::make<Many>();
-    for (engine::Node* layer : std::initializer_list<engine::Node*>{deaf, hearing, many}) stage.show(layer);
+    for (engine::Node* layer : std::initializer_list<engine::Node*>{below, above, many}) stage.show(layer);
     Input::instance().touchDown(0, {50, 50});
     stage.frames(1);
     Input::instance().touchCancel(0);
     stage.frames(1);
-    EXPECT_EQ(deaf->ended + deaf->cancelled, 0);
-    EXPECT_EQ(hearing->cancelled, 1);
+    EXPECT_EQ(below->ended + above->ended, 0);
     EXPECT_EQ(many->ended, 1);
 
     // Whether touches are swallowed counts from the next entry on.
-    hearing->setSwallTouch(true);
+    above->setSwallTouch(true);
     touch(stage);
-    EXPECT_EQ(deaf->ended, 1);
-    hearing->detach();
-    stage.show(hearing);
+    EXPECT_EQ(below->ended, 1);
+    above->detach();
+    stage.show(above);
     touch(stage);
-    EXPECT_EQ(deaf->ended, 1);
-    EXPECT_EQ(hearing->ended, 2);
+    EXPECT_EQ(below->ended, 1);
+    EXPECT_EQ(above->ended, 2);
 }
 
 TEST(WaitingOverlay, LetsNoTouchThroughUntilItIsClosed) {

@@ -28,9 +28,9 @@ public:
     static void EndGame();
 
 protected:
-    bool onTouchBegan(const engine::Touch&) override { return true; }
+    bool onTouchBegan(const engine::Touch&) override { return swipeArmed_ = true; }
     void onTouchMoved(const engine::Touch& touch) override;
-    void onTouchEnded(const engine::Touch&) override { swipeArmed_ = true; }
+    void onTouchEnded(const engine::Touch&) override {}
 
 private:
     enum class State { Ready, Running, FinishPlaced, FinishReached, Ended, Rewarded };

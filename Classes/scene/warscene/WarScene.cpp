@@ -64,7 +64,6 @@ bool WarScene::init(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t 
     sceneArgB_ = b;
     sceneArgC_ = c;
     if (!InitBackMap()) return false;
-    hearCancelled();
     initProgress(this);
     WaitingLayer::closeLyaer();
     once(this, &WarScene::UpdateInitTime, 0.02f);

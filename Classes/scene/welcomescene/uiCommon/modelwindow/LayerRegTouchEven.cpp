@@ -1,15 +1,19 @@
 #include "uiCommon/modelwindow/LayerRegTouchEven.h"
 
+#include "engine/input/Input.h"
+
 using engine::Touch;
 using engine::Touches;
 
 void LayerRegTouchEven::onEnter() {
+    // A finger that was down before would still press what lies below.
+    if (swallow_) engine::Input::instance().cancelTouches();
     auto listener = engine::make<engine::TouchListener>();
     listener->swallow = swallow_;
     listener->began = [this](const Touch& touch) { return onTouchBegan(touch); };
     listener->moved = [this](const Touch& touch) { onTouchMoved(touch); };
     listener->ended = [this](const Touch& touch) { onTouchEnded(touch); };
-    if (hearsCancelled_) listener->cancelled = [this](const Touch& touch) { onTouchCancelled(touch); };
+    listener->cancelled = [this](const Touch& touch) { onTouchCancelled(touch); };
     listen(listener);
     Layer::onEnter();
 }

@@ -7,13 +7,11 @@
 /// ones here claim every touch and do nothing with it.
 class LayerRegTouchEven : public engine::Layer {
 public:
-    /// Whether claimed touches are hidden from what lies below. Read when the layer enters the scene.
+    /// Whether claimed touches are hidden from what lies below; such a layer also takes the fingers that are down when
+    /// it enters the scene, which is when this is read.
     void setSwallTouch(bool swallow) { swallow_ = swallow; }
 
 protected:
-    /// A touch that the system takes away reaches `onTouchCancelled` only after this was called.
-    void hearCancelled() { hearsCancelled_ = true; }
-
     bool onTouchBegan(const engine::Touch&) override { return true; }
     void onEnter() override;
     /// Drops all listeners of the layer, those that a subclass added as well.
@@ -21,7 +19,6 @@ protected:
 
 private:
     bool swallow_ = false;
-    bool hearsCancelled_ = false;
 };
 
 /// A layer that takes all fingers at once while it is on screen.

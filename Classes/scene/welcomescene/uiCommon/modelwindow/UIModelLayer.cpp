@@ -77,6 +77,11 @@ void UIModelLayer::showMengLayer(bool shown) {
     if (backdrop_) backdrop_->setVisible(shown);
 }
 
+void UIModelLayer::floatOnly() {
+    showMengLayer(false);
+    setSwallTouch(false);
+}
+
 bool UIModelLayer::isTouchInLayerInside(const Touch& touch) const {
     return touchRect_.contains(toLocal(touch.location));
 }

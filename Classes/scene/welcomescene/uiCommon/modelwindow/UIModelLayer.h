@@ -32,6 +32,8 @@ public:
     float getShowTime() const { return 0.25f; }
     /// Shows or hides the dimming of what lies behind.
     void showMengLayer(bool shown);
+    /// For what lies over the screen without covering it: no dimming, and touches go on to what is below.
+    void floatOnly();
 
     /// The layout as loaded, null when it is missing.
     engine::Widget* layoutRoot() const { return layout_.get(); }

@@ -10,7 +10,7 @@ bool ChallengeTargetTipsLayer::init(int stageCode) {
     const int index = stageCode % 100 - 1;
     if (index < 0 || index >= std::ssize(stages) || !loadLayout("tips_wj.csb")) return false;
     setName(kName);
-    showMengLayer(false);
+    floatOnly();
     layoutRoot()->setAnchor({0.5f, 0});
     layoutRoot()->setSize({layoutRoot()->size().width, 250});
     find<Text>("wjName")->setText("星级条件");

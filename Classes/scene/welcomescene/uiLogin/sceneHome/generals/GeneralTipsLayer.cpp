@@ -8,7 +8,7 @@ using engine::Text;
 bool GeneralTipsLayer::init(int generalCode, int level) {
     if (!loadLayout("tips_wj.csb")) return false;
     setName(kName);
-    showMengLayer(false);
+    floatOnly();
     layoutRoot()->setAnchor({0.5f, 0});
     initInfo(generalCode, level);
     fitToStory();

@@ -54,7 +54,7 @@ bool PropsTipsLayer::init(int itemCode) {
     const PropsInfo* item = PropsInfoUtils::shareInstance()->getcontent(itemCode);
     if (!item || !loadLayout("tips_daoju.csb")) return false;
     layoutRoot()->setAnchor({0.5f, 0});
-    showMengLayer(false);
+    floatOnly();
     setName(kName);
     find<Text>("daoJuName")->setText(item->name);
     initInfo(itemCode);

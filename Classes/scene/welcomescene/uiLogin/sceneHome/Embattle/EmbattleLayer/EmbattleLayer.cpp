@@ -58,9 +58,7 @@ bool EmbattleLayer::init() {
         maxGeneralCount_ = std::min(level.lineupMax, kCells);
     }
     dressLayout();
-    setSwallTouch(false);
-    hearCancelled();
-    showMengLayer(false);
+    floatOnly();
     cloneEmbattleSetting(em_attack, &attackSets_);
     cloneEmbattleSetting(em_defence, &defenceSets_);
 

@@ -4,8 +4,7 @@
 
 bool GeneralDetailTipsLayer::init() {
     if (!loadLayout("WuJiangTips.csb")) return false;
-    showMengLayer(false);
-    setSwallTouch(false);
+    floatOnly();
     setSize(find("WuJiangTips")->size());
     return true;
 }

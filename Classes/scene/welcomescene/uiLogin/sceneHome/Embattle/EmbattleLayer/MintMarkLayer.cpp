@@ -35,9 +35,7 @@ std::string effectText(MintMarkType type, int generals) {
 
 bool MintMarkLayer::init(EmbattleLayer* editor, Widget* panel) {
     UIModelLayer::init(kBackdrop);
-    showMengLayer(false);
-    setSwallTouch(false);
-    hearCancelled();
+    floatOnly();
     _nodeTarget = editor;
     const engine::Ref<Widget> moved = panel;
     moved->detach();
