@@ -121,6 +121,7 @@ TEST_F(Map, AHouseOpensThePanelThatFitsIt) {
         stage.seconds(0.3);
         EXPECT_LT(board.house(c.code)->color().r, 255) << "it pulses";
         EXPECT_EQ(stage.driver.find("inputArea") != nullptr, c.code == kLargeShop) << "his own message board";
+        EXPECT_FALSE(stage.driver.find("PanelWords")) << "nobody has asked for an owner";
         if (c.code == kTavern) {
             EXPECT_FALSE(takesTouches(panel, "btn_nverhong"));
         }

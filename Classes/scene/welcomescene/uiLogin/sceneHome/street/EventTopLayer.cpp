@@ -61,6 +61,7 @@ Ref<EventTopLayer> EventTopLayer::create() {
     }
     eventTopLayer_->remove();
     eventTopLayer_->stopAllActions();
+    eventTopLayer_->setVisible(true);
     eventTopLayer_->updateData();
     return eventTopLayer_;
 }

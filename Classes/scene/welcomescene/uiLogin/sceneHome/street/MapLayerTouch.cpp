@@ -200,7 +200,9 @@ void MapLayer::showEstate(int code) {
     if (!panel) return;
     scene()->addChild(panel);
     // Even an empty record: without one the bar would be the player's own message board.
-    addOwnerBar(panel)->initMateInfo(mine ? nullptr : &owner_, panel->layoutRoot(), false);
+    EventTopLayer* bar = addOwnerBar(panel);
+    bar->initMateInfo(mine ? nullptr : &owner_, panel->layoutRoot(), false);
+    bar->setVisible(mine || owner_.held);
     clickBuildAction(selected_);
 }
 
