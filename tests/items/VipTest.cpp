@@ -81,6 +81,20 @@ TEST(Vip, APaymentOpensAllFourGiftsAndAFailedClaimCanBeRepeated) {
     expectBooksAgree(session);
 }
 
+TEST(Vip, APaymentShowsWhileTheWindowIsOpen) {
+    Session session;
+    Stage& stage = session.stage;
+    openInHub<VipLayer>(stage);
+    stage.tap("btn3");
+    stage.tap("btnChongZhi");
+    pay(session, kMonthCardOffer);
+    stage.tap("20,20");
+    stage.waitText("text1-2", "30");
+    stage.waitText("lingqu", "领取");
+    stage.tap("btn1");
+    EXPECT_TRUE(stage.driver.find("\"领取\""));
+}
+
 TEST(Vip, TheReplyMarksTheClaimThatWasSent) {
     Session session;
     Stage& stage = session.stage;

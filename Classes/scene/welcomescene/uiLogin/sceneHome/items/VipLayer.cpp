@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "tool/ReWardCfgUtils.h"
 #include "tool/VipCfgUtils.h"
@@ -69,16 +70,20 @@ bool VipLayer::init() {
     builtForLevel_ = vip().vipLevel;
     initVipRewUi();
     initScUi();
+    engine::Notifications::instance().observe(this, &VipLayer::showGifts, "update_cz_ui");
     return true;
 }
 
 void VipLayer::updateData() {
     loadActionImg();
-    if (vip().vipLevel != builtForLevel_) {
-        refillLevelRows();
-        tab_ = kLevelGift;
-    }
+    if (vip().vipLevel != builtForLevel_) tab_ = kLevelGift;
     showTab(tab_);
+    showGifts();
+}
+
+/// Also when a payment has come in while the window was open.
+void VipLayer::showGifts() {
+    if (vip().vipLevel != builtForLevel_) refillLevelRows();
     initVipWeekUi();
     initYukaUi();
     initScBtn();

@@ -18,6 +18,7 @@ private:
     void showTab(VipGift tab);
     engine::Found<engine::Widget> panelOf(VipGift tab) const;
 
+    void showGifts();
     void initVipRewUi();
     void refillLevelRows();
     void initVipWeekUi();
