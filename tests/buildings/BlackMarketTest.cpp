@@ -77,6 +77,11 @@ TEST_F(Market, HasNewOffersWhenItsTimeRanOutWhileThePlayerWasAway) {
     EXPECT_EQ(onSale(market), "xxxxxx");
     session.settle();
     EXPECT_GT(role()->black_market_time, 0);
+
+    market->setAllBtnEnabled(false);  // as he sees it from afar
+    role()->black_market_time = 0;
+    stage.seconds(1.1);
+    EXPECT_EQ(onSale(market), "nnnnnn");
 }
 
 TEST_F(Market, AClassWithoutGoodsIsSoldOut) {

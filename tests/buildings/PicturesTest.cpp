@@ -104,6 +104,9 @@ TEST(TavernWindow, Pictures) {
     Session session(engine::Window::Mode::OffScreen);
     Stage& stage = session.stage;
     enterStreet(session, {"give 2 9013 99999", "give 2 9014 20"});
+    open<GrogShopLayer>(stage)->setAllBtnEnabled(false);
+    stage.shot("tavern_from_afar");
+    stage.tap("close");
     open<GrogShopLayer>(stage);
     stage.shot("tavern");
     stage.tap("btn_help");
@@ -128,7 +131,10 @@ TEST(BlackMarket, Pictures) {
     StreetStage stage;
     game()->addProp({.code = 1203, .count = 12});
     open<BlackMarketLayer>(stage);
-    stage.lastShot("market");
+    stage.shot("market");
+    stage.tap("close");
+    open<BlackMarketLayer>(stage)->setAllBtnEnabled(false);
+    stage.lastShot("market_from_afar");
     BlackMarketCfgUtils* table = BlackMarketCfgUtils::shareInstance();
     table->loadSix();
     std::vector<BLACK_MARKET> six = *table->getSix();
@@ -177,6 +183,8 @@ TEST(TrainGround, Pictures) {
     stage.shot("arena_champion");
     stage.tap("btnHelp");
     stage.lastShot("arena_champion_help");
+    showPage<worshipAndChallenge>(stage)->setAllBtnEnabled(false);
+    stage.lastShot("arena_champion_from_afar");
     arena = {.state = 2};
     showPage<worshipAndChallenge>(stage);
     stage.shot("arena_no_champion");

@@ -116,6 +116,7 @@ TEST_F(Tournament, EachPhaseHasItsPageAndATapOnTheMapOnlyLooks) {
             const auto page = openTrainGround(stage, usable);
             ASSERT_TRUE(page && page->find(button)) << phase;
             EXPECT_EQ(takesTouches(page, button), usable) << phase;
+            EXPECT_EQ(page->find(button)->isGray(), !usable) << phase;
             stage.tap("close");
         }
     }

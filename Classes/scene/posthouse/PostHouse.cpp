@@ -6,6 +6,7 @@
 #include "platform/PlatFormDataWatch.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/posthouse/PostHouseGame.h"
+#include "uiCommon/control/Forbidden.h"
 #include "uiLogin/sceneHome/street/StreetShared.h"
 
 using engine::Widget;
@@ -21,11 +22,7 @@ bool PostHouse::init() {
     return true;
 }
 
-void PostHouse::setAllBtnEnabled(bool enabled) {
-    const auto enter = find<Widget>("enter");
-    enter->setTouchEnabled(enabled);
-    enter->setBright(enabled);
-}
+void PostHouse::setAllBtnEnabled(bool enabled) { setUsable(find<Widget>("enter"), enabled); }
 
 void PostHouse::clickStart(Widget* sender, engine::TouchCode code) {
     if (!GlobalFunction::isTouchEnded(sender, code)) return;

@@ -4,7 +4,18 @@ namespace {
 
 constexpr int kSignTag = 99;
 
+void setGray(engine::Node* node, bool gray) {
+    node->setGray(gray);
+    for (const auto& child : node->children()) setGray(child, gray);
+}
+
 }  // namespace
+
+void setUsable(engine::Widget* button, bool usable) {
+    if (!button) return;
+    button->setTouchEnabled(usable);
+    setGray(button, !usable);
+}
 
 void markForbidden(engine::Widget* button) {
     if (!button || button->child(kSignTag)) return;

@@ -12,6 +12,7 @@
 #include "platform/PlatFormDataWatch.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/PropsInfoUtils.h"
+#include "uiCommon/control/Forbidden.h"
 #include "uiCommon/control/ItemPicture.h"
 #include "uiCommon/modelwindow/UIMessgaeLayer.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
@@ -133,12 +134,16 @@ void BlackMarketLayer::onExit() {
 }
 
 void BlackMarketLayer::setAllBtnEnabled(bool enabled) {
-    find<Widget>("refreshBtn")->setTouchEnabled(enabled);
-    for (const auto& item : items_) item->setTouchEnabled(enabled);
+    usable_ = enabled;
+    setUsable(find<Widget>("refreshBtn"), enabled);
+    for (const auto& item : items_) setUsable(item, enabled);
 }
 
 void BlackMarketLayer::updateInterface() {
-    for (int i = 0; i < kOffers; ++i) showOffer(sixProps_[i], *items_[i]);
+    for (int i = 0; i < kOffers; ++i) {
+        showOffer(sixProps_[i], *items_[i]);
+        if (!usable_) setUsable(items_[i], false);
+    }
 }
 
 void BlackMarketLayer::updateCard() {

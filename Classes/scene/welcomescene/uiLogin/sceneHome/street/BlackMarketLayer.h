@@ -48,6 +48,7 @@ private:
 
     std::array<engine::Found<engine::Widget>, kOffers> items_;  // tagged with their index
     std::vector<BLACK_MARKET> sixProps_;
+    bool usable_ = true;
     int pickedNo_ = 0;
     std::optional<int> pickedSlot_;  // none once new offers have taken its place
 };

@@ -13,6 +13,7 @@
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/GropRandom.h"
 #include "tool/SystemCfgUtils.h"
+#include "uiCommon/control/Forbidden.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiLogin/LoginService.h"
 #include "uiLogin/sceneHome/achievement/EventNofityInfo.h"
@@ -113,8 +114,8 @@ bool GrogShopLayer::init() {
 }
 
 void GrogShopLayer::setAllBtnEnabled(bool enabled) {
-    buyButton_->setTouchEnabled(enabled);
-    for (const Wine& wine : kWines) find<Widget>("btn_" + wine.name)->setTouchEnabled(enabled);
+    setUsable(buyButton_, enabled);
+    for (const Wine& wine : kWines) setUsable(find<Widget>("btn_" + wine.name), enabled);
 }
 
 void GrogShopLayer::beforeDraw() {

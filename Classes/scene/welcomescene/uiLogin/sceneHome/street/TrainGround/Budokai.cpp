@@ -6,6 +6,7 @@
 #include "base/GlobalFunction.h"
 #include "engine/core/Director.h"
 #include "scene/warscene/WarScene.h"
+#include "uiCommon/control/Forbidden.h"
 #include "uiLogin/sceneHome/street/TrainGround/BetLayer.h"
 
 using engine::Text;
@@ -47,7 +48,7 @@ bool Budokai::init() {
 }
 
 void Budokai::setAllBtnEnabled(bool enabled) {
-    for (const auto& button : finalEight_) button->setTouchEnabled(enabled);
+    for (const auto& button : finalEight_) setUsable(button, enabled);
 }
 
 void Budokai::_initPlayers() {

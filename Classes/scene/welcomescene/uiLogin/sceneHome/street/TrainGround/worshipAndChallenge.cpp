@@ -8,6 +8,7 @@
 #include "game/Game.h"
 #include "scene/warscene/WarScene.h"
 #include "tool/RichTextCfgUtils.h"
+#include "uiCommon/control/Forbidden.h"
 #include "uiCommon/control/MyRichText.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
@@ -67,7 +68,7 @@ void worshipAndChallenge::updateData() {
 }
 
 void worshipAndChallenge::setAllBtnEnabled(bool enabled) {
-    for (const char* button : {"mobaiBtn", "tiaozhanBtn"}) find<engine::Widget>(button)->setTouchEnabled(enabled);
+    for (const char* button : {"mobaiBtn", "tiaozhanBtn"}) setUsable(find<engine::Widget>(button), enabled);
 }
 
 void worshipAndChallenge::clickHelp() {
