@@ -577,7 +577,7 @@ void thing(Canvas& c, const Row& row) {
         s *= 0.84;
     }
     double text = row.label.empty() ? 0 : std::min(h * row.number("text", 0.27), 26.0),
-           scale = (s - (text ? text * 1.1 : 2)) / 100;  // clear of the label
+           scale = (s - (text ? text * 1.1 : 2)) / 100 * row.number("zoom", 1);  // clear of the label
     double turn = row.number("turn") + row.number("swing") * std::sin(2 * M_PI * row.index / row.count);
     c.at(w / 2, h / 2 - text * 0.45, scale, scale, turn, [&] {
         if (row.has("do"))

@@ -125,7 +125,7 @@ void GeneralItemWidget::showFragments(int needed) {
     find("piece")->setVisible(true);
     find<engine::LoadingBar>("progress")->setPercent(wholePercent(fragments_, needed));
     find<Text>("progressNum")->setText(strFormat("%d/%d", fragments_, needed));
-    showFragmentBadge(find<ImageView>("icon"));
+    showFragmentBadge(find<ImageView>("icon"), true, 1);
 }
 
 // --- Presses ---
