@@ -78,6 +78,9 @@ TEST_F(StreetPictures, EachStreetWithAllItsFlags) {
 
 TEST_F(StreetPictures, AnotherLordsEstate) {
     Board board(stage, kToLargeShop);
+    board.tapAt(board.lookAt(kSmallShop));
+    shot("estate_from_afar", 1.5);
+    stage.tap("close");
     board.walk();
     session.settle();
     stage.waitFor("btn_daJie");
