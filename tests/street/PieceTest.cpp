@@ -1,5 +1,6 @@
 #include "street/Board.h"
 #include "support/Replies.h"
+#include "tool/EventUtils.h"
 
 using engine::Vec2;
 
@@ -38,15 +39,17 @@ struct Piece : testing::Test, UserRoleListener {
 }  // namespace
 
 TEST_F(Piece, FollowsTheRoad) {
+    OtherRoads roads;
+    roads.at(5, 5).east = {-1, -1};
     const struct {
         Start start;
         Heading chosen;
         int tiles;
         const char* heard;
     } cases[] = {
-        {{3, 2, kWest, 3}, kNoHeading, 3, "to 2 4 2; 3 tiles; at 2 4 2"},      // round a corner
-        {{7, 13, kSouth, 2}, kNoHeading, 2, "to 7 13 1; 2 tiles; at 7 13 1"},  // back out of a dead end
-        {{2, 5, kSouth, 2}, kNoHeading, 2, "to 2 7 2; 2 tiles; at 2 7 2"},     // onto a fork
+        {{3, 2, kWest, 3}, kNoHeading, 3, "to 2 4 2; 3 tiles; at 2 4 2"},   // round a corner
+        {{5, 6, kNorth, 2}, kNoHeading, 2, "to 5 6 2; 2 tiles; at 5 6 2"},  // back out of a dead end
+        {{2, 5, kSouth, 2}, kNoHeading, 2, "to 2 7 2; 2 tiles; at 2 7 2"},  // onto a fork
         {{2, 5, kSouth, 5}, kNoHeading, 2, "2 tiles; fork 2 7 left 3"},
         {{2, 7, kSouth, 4}, kNoHeading, 0, "fork 2 7 left 4"},
         {{2, 7, kSouth, 5}, kEast, 3, "3 tiles; fork 5 7 left 2"},  // the choice holds for one fork
@@ -64,6 +67,62 @@ TEST_F(Piece, FollowsTheRoad) {
         }
         EXPECT_EQ(heard, c.heard);
     }
+}
+
+namespace {
+
+/// One who has nothing yet, throws on and on, and goes anywhere at a fork.
+struct Newcomer : Piece {
+    void enter(int number, Vec2 at, int heading) {
+        street = number;
+        map = MapLayer::create(street, 4, heading, static_cast<int>(at.x), static_cast<int>(at.y));
+        map->addUserRoleListener(this);
+        stage.show(map);
+    }
+    void endWalk(int, int, int) override { left = 0; }
+    void onDirectionChange(int remaining, int, int, int) override { left = remaining; }
+    void maplayerChange(int, int remaining, int x, int y, int heading, int next) override {
+        map->remove();
+        enter(next, tileAt(x, y), heading);
+        left = remaining - 1;
+    }
+    Vec2 tile() const { return map->getUserRoleSprite()->tile(); }
+    const RoadInfo& road() const { return *RoadUtils::shareInstance()->getBuildInfo(street, tile()); }
+    /// Any way that doesn't lead back, as the street offers them.
+    int way() {
+        std::vector<int> ways;
+        for (const int heading : {kNorth, kSouth, kWest, kEast}) {
+            if (linkOf(road(), heading) && heading != oppositeOf(map->getUserRoleSprite()->heading())) {
+                ways.push_back(heading);
+            }
+        }
+        return ways.size() > 1 ? ways[dice() % ways.size()] : kNoHeading;
+    }
+    void cast() {
+        for (left = 1 + static_cast<int>(dice() % 6); left > 0;) {
+            const int heading = way();
+            map->walk(std::exchange(left, -1), heading, heading != kNoHeading);
+            while (left < 0) engine::runFrame(0.1f);
+        }
+    }
+
+    std::mt19937 dice{1};
+    int street = 0, left = 0;
+};
+
+}  // namespace
+
+TEST_F(Newcomer, MostThrowsBringHimSomethingAndEachBringsHimOn) {
+    enter(2, {3, 2}, kNorth);
+    int events = 0, houses = 0;
+    for (int i = 0; i < 1000; ++i) {
+        const std::pair from{street, tile()};
+        cast();
+        EXPECT_NE(std::pair(street, tile()), from) << "throw " << i;
+        houses += road().buildID != 0;
+        events += EventUtils::shareInstance()->getcontent(road().evenType) != nullptr;
+    }
+    EXPECT_GT(events + houses, 500) << events << " events, " << houses << " houses";
 }
 
 TEST_F(Piece, WalksOverAnExitToAStreetThatIsNotThere) {

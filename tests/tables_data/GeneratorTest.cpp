@@ -150,6 +150,7 @@ TEST_F(Tables, ABrokenListWritesNothingAndNamesTheLine) {
         {"unlocks.txt", "110105 | 成就", "110199 | 成就", "110199 opens nothing"},
         {"post_house.txt", "10..19", "11..19", "gap"},
         {"guide.txt", "布阵前", "布阵后", "布阵后"},
+        {"streets.txt", "h#2#k", "h#%#k", "the road ends at 6, 5"},
     };
     for (const auto& c : cases) {
         const fs::path list = dir_ / "lists" / c.list;

@@ -774,6 +774,8 @@ def street_tables(world):
         for (x, y), t in sorted(roads.items(), key=lambda r: (r[0][1], r[0][0])):
             near = {n: (x + dx, y + dy) for n, (dx, dy) in WAYS.items()}
             links = {n: p for n, p in near.items() if p in roads}
+            if len(links) < 2 and t != "X":
+                fault(s["where"], f"the road ends at {x}, {y}: a throw may lead back to its tile")
             b = s["buildings"].get(t.upper()) if t.islower() else None
             event = int(t) if t.isdigit() else 0
             # The way round the ring, or along a side street; a flag beside a house turns with it.
