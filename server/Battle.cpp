@@ -40,7 +40,14 @@ void derive(const Rules& rules, Fighter& f, int power, int health, int agility) 
     f.dodge = agility * rules.factor("dodge_val");
 }
 
-/// A general's values by the rule that the client shows them with.
+/// What a passive skill raises.
+const std::map<std::string, double Fighter::*> kRaisedBy = {{"attackUp", &Fighter::attack},
+                                                            {"defenseUp", &Fighter::defense},
+                                                            {"speedUp", &Fighter::speed},
+                                                            {"critUp", &Fighter::crit},
+                                                            {"bloodUp", &Fighter::blood}};
+
+/// A general's values by the rule that the client shows them with, and what his passive skill adds.
 Fighter fighterOf(const Rules& rules, const LOAD_GENERALS::DOWN_DATA& general, int cell) {
     Fighter f;
     f.cell = cell;
@@ -53,6 +60,8 @@ Fighter fighterOf(const Rules& rules, const LOAD_GENERALS::DOWN_DATA& general, i
     const auto grown = withGrowth(rules, general);
     derive(rules, f, row->power + grown.powerPoints, row->health + grown.healthPoints,
            row->agility + grown.agilityPoints);
+    if (const auto* passive = rules.skill(general.assistSkillCode ? general.assistSkillCode : row->assist))
+        for (const auto& effect : passive->effects) f.*kRaisedBy.at(effect.code) *= 1 + effect.value;
     return f;
 }
 
@@ -85,14 +94,19 @@ public:
     }
 
 private:
+    struct Lasting {
+        int turns = 0;     // of his that it still lasts
+        double share = 0;  // by which it raises or lowers
+    };
     struct Unit : Fighter {
         double next = 0;
-        std::map<int, int> buffs;  // with the turns of his that they still last
-        int blows = 0;             // taken since the last scourge
+        std::map<int, Lasting> buffs;
+        int blows = 0;  // taken since the last scourge
         int bloodAtRevenge = 0;
         bool startled = false, risen = false, mourned = false;
 
         bool has(int buff) const { return buffs.contains(buff); }
+        double share(int buff) const { return has(buff) ? buffs.at(buff).share : 0; }
         bool knows(int code) const { return ownSkill(skill) == code; }
     };
     using Hits = std::vector<Report::Hit>;
@@ -124,8 +138,14 @@ private:
     bool left(int first) const { return !living(first).empty(); }
     /// Seconds between two turns: the fastest one acts every 4.
     static double pause(const Unit& f, double fastest) {
-        const double speed = std::max(1.0, f.speed * (f.has(kSpeedUp) ? 1.2 : 1) * (f.has(kSlow) ? 0.8 : 1));
+        const double speed = std::max(1.0, f.speed * (1 + f.share(kSpeedUp)) * (1 - f.share(kSlow)));
         return std::clamp(4 * fastest / speed, 3.0, 9.0);
+    }
+
+    /// Whether his skill comes now, by the chance that the player reads.
+    bool triggers(const Unit& f) {
+        const auto* skill = rules_.skill(f.skill);
+        return skill && chance() < skill->chance + skill->chanceStep * f.skillLevel;
     }
 
     double effect(const Unit& f, const char* code) const {
@@ -136,8 +156,8 @@ private:
     }
 
     /// Adds a buff or lets it last longer. Gives it for the report when it is new, else 0.
-    static int win(Unit& f, int buff, int turns = kForGood) {
-        return f.buffs.insert_or_assign(buff, turns).second ? buff : 0;
+    static int win(Unit& f, int buff, double share = 0, int turns = kForGood) {
+        return f.buffs.insert_or_assign(buff, Lasting{turns, share}).second ? buff : 0;
     }
 
     int wound(int cell) const { return int(fighters_.at(cell).blood) - report_.blood(cell); }
@@ -151,20 +171,21 @@ private:
     }
 
     /// A formation works for all friends of its master.
-    bool inFormation(int cell, Buff formation) const {
-        return std::ranges::any_of(living(cell), [&](int c) { return fighters_.at(c).has(formation); });
+    double ofFormation(int cell, Buff formation) const {
+        double share = 0;
+        for (const int c : living(cell)) share = std::max(share, fighters_.at(c).share(formation));
+        return share;
     }
 
     void turn(int cell, Unit& actor) {
         if (actor.has(kPoison))
-            if (const int loss = std::min(report_.blood(cell) - 1, int(actor.blood * 0.05)); loss > 0)
+            if (const int loss = std::min(report_.blood(cell) - 1, int(actor.blood * actor.share(kPoison))); loss > 0)
                 report_.effect(second_, cell, kSkillPoison, {{.cell = cell, .value = -loss}});
-        const auto* skill = rules_.skill(actor.skill);
         if (std::exchange(actor.startled, false))
             report_.startle(second_, cell);
         else if (actor.has(kCharm))
             report_.charmedAttack(second_, cell, blow(cell, actor, {nearest(cell)}, 0.3));
-        else if (!skill || chance() >= skill->chance + skill->chanceStep * actor.skillLevel || !cast(cell, actor))
+        else if (!triggers(actor) || !cast(cell, actor))
             report_.attack(second_, cell, blow(cell, actor, {nearest(cell)}, 1));
         wearOff(cell, actor);
         do bury();
@@ -173,7 +194,7 @@ private:
 
     void wearOff(int cell, Unit& actor) {
         for (auto it = actor.buffs.begin(); it != actor.buffs.end();) {
-            if (--it->second > 0) {
+            if (--it->second.turns > 0) {
                 ++it;
                 continue;
             }
@@ -203,7 +224,7 @@ private:
         if (friends.empty()) return false;
         const int to = std::ranges::max(friends, {}, [&](int c) { return fighters_[c].attack; });
         if (from >= 0) fighters_[from].buffs.erase(kTalisman);
-        win(fighters_[to], kTalisman);
+        win(fighters_[to], kTalisman, effect(fighters_[cell], "attackUp"));
         report_.jumpTalisman(second_, cell, from, to);
         return true;
     }
@@ -225,14 +246,16 @@ private:
 
     bool takeStance(int cell, Unit& actor) {
         if (actor.has(kStance)) return false;
-        report_.effect(second_, cell, actor.skill, {{.cell = cell, .buff = win(actor, kStance, 3)}});
+        report_.effect(second_, cell, actor.skill,
+                       {{.cell = cell, .buff = win(actor, kStance, effect(actor, "defenseUp"), 3)}});
         return true;
     }
 
     /// The strategist spurs his friends on, once.
     bool rally(int cell) {
         auto friends = living(cell);
-        std::erase_if(friends, [&](int c) { return c == cell || !win(fighters_[c], kAttackUp); });
+        const double share = effect(fighters_[cell], "attackUp");
+        std::erase_if(friends, [&](int c) { return c == cell || !win(fighters_[c], kAttackUp, share); });
         if (!friends.empty()) report_.joint(second_, cell, friends, kAttackUp);
         return !friends.empty();
     }
@@ -246,7 +269,8 @@ private:
         Hits hits;
         for (const int c : friends) {
             const int gain = std::clamp(int(actor.attack * effect(actor, "heal")), 1, wound(c));
-            const int buff = effect(actor, "defenseUp") > 0 ? win(fighters_[c], kDefenseUp) : 0;
+            const double share = effect(actor, "defenseUp");
+            const int buff = share > 0 ? win(fighters_[c], kDefenseUp, share) : 0;
             hits.push_back({.cell = c, .value = gain, .buff = buff});
         }
         const int enemy = nearest(cell);
@@ -323,10 +347,11 @@ private:
         if (const int gain = std::min(wound(cell), int(actor.attack * effect(actor, "heal"))); gain > 0)
             hits.push_back({.cell = cell, .value = gain, .target = false});
         if (actor.knows(kSkillFormation))
-            give(hits, cell, win(actor, formationFor(cell), 3));
+            give(hits, cell, win(actor, formationFor(cell), effect(actor, "attackUp"), 3));
         else
             for (const char* code : {"attackUp", "defenseUp", "speedUp", "dodge"})
-                if (effect(actor, code) > 0) give(hits, cell, win(actor, kBuffOf.at(code)));
+                if (const double share = effect(actor, code); share > 0)
+                    give(hits, cell, win(actor, kBuffOf.at(code), share));
         report_.skill(second_, cell, actor.skill, hits);
     }
 
@@ -344,29 +369,29 @@ private:
 
     double powerOf(int cell, const Unit& f) const {
         const double fury = f.has(kFury) ? effect(f, "attackUp") * wound(cell) / f.blood : 0;
-        return f.attack * (1 + fury) * (f.has(kAttackUp) ? 1.15 : 1) *
-               (inFormation(cell, kAttackFormation) ? 1.15 : 1) * (f.has(kWeak) ? 0.85 : 1) *
-               (f.has(kTalisman) ? 1.3 : 1);
+        return f.attack * (1 + fury) * (1 + f.share(kAttackUp)) * (1 + ofFormation(cell, kAttackFormation)) *
+               (1 - f.share(kWeak)) * (1 + f.share(kTalisman));
     }
 
     double defenseOf(int cell, const Unit& f) const {
-        return f.defense * (f.has(kDefenseUp) ? 1.2 : 1) * (inFormation(cell, kDefenseFormation) ? 1.2 : 1) *
-               (f.has(kStance) ? 1.4 : 1);
+        return f.defense * (1 + f.share(kDefenseUp)) * (1 + ofFormation(cell, kDefenseFormation)) *
+               (1 + f.share(kStance));
     }
 
     /// What a blow does to those it is aimed at, and how they answer.
     Hits blow(int cell, const Unit& actor, const std::vector<int>& targets, double factor) {
         Hits hits;
-        const double power = powerOf(cell, actor) * factor;
+        const double power = powerOf(cell, actor) * factor, crit = actor.crit * (1 + actor.share(kCritUp));
         for (const int c : targets) {
             const Unit& target = fighters_[c];
             Report::Hit hit{.cell = c};
             double damage = std::max(power * 0.25, power * 1.5 - defenseOf(c, target)) * (0.9 + 0.2 * chance());
-            hit.critical = chance() < std::min(0.35, actor.crit / (actor.crit + target.defense * 2 + 1));
+            hit.critical = chance() < std::min(0.35, crit / (crit + target.defense * 2 + 1));
             if (hit.critical) damage *= 1.5;
-            hit.miss = !hit.critical && chance() < std::min(0.2, target.dodge / (actor.speed * 4 + 1));
+            hit.miss = !hit.critical &&
+                       chance() < std::min(0.2, target.dodge * (1 + target.share(kDodgeUp)) / (actor.speed * 4 + 1));
             if (hit.miss) damage = 0;
-            if (!hit.miss && target.knows(kSkillBarrier) && chance() < 0.4) {
+            if (!hit.miss && target.knows(kSkillBarrier) && triggers(target)) {
                 hit.answer = target.skill;
                 damage *= 1 - std::min(0.9, effect(target, "absorb"));
             }
@@ -391,10 +416,10 @@ private:
     }
 
     int curse(const Unit& actor, Unit& target) {
-        if (effect(actor, "poison") > 0) return win(target, kPoison, 2);
-        if (chance() < effect(actor, "charm")) return win(target, kCharm, 1);
-        if (effect(actor, "slow") > 0) return win(target, kSlow);
-        if (effect(actor, "weaken") > 0) return win(target, kWeak);
+        if (const double share = effect(actor, "poison"); share > 0) return win(target, kPoison, share, 2);
+        if (chance() < effect(actor, "charm")) return win(target, kCharm, 0, 1);
+        if (const double share = effect(actor, "slow"); share > 0) return win(target, kSlow, share);
+        if (const double share = effect(actor, "weaken"); share > 0) return win(target, kWeak, share);
         return 0;
     }
 
@@ -404,7 +429,7 @@ private:
         for (const int c : living(target)) {
             const Unit& guard = fighters_[c];
             const double share = effect(guard, "guard");
-            if (c == target || share <= 0 || chance() > 0.4) continue;
+            if (c == target || share <= 0 || !triggers(guard)) continue;
             Report::Hit taken{.cell = c, .value = int(hits[0].value * (1 - std::min(0.9, share)))};
             if (guard.knows(kSkillShield)) {
                 taken.answer = guard.skill;
@@ -434,7 +459,8 @@ private:
             } else if (fallen.knows(kSkillLastWish) && !std::exchange(fallen.mourned, true)) {
                 Hits hits;
                 for (const int c : friends)
-                    if (const int buff = win(fighters_[c], kCritUp)) hits.push_back({.cell = c, .buff = buff});
+                    if (const int buff = win(fighters_[c], kCritUp, effect(fallen, "attackUp")))
+                        hits.push_back({.cell = c, .buff = buff});
                 if (!hits.empty()) report_.effect(second_, cell, fallen.skill, hits);
             }
         }

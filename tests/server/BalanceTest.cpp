@@ -85,3 +85,15 @@ TEST(Balance, LaterBossesFallOnlyToADevelopedTeam) {
         EXPECT_GE(won(stage, [&](auto& random) { return developed(anyTeam(stage, random)); }), 0.8) << stage["code"];
     }
 }
+
+TEST(Balance, APassiveSkillRaisesWhatItSays) {
+    const std::pair<int, double Fighter::*> skills[] = {
+        {1, &Fighter::attack}, {2, &Fighter::defense}, {3, &Fighter::speed}, {4, &Fighter::crit}, {5, &Fighter::blood}};
+    for (const auto& [number, raised] : skills) {
+        Team team(2, {.generalCode = 3003, .level = 20});
+        team[0].assistSkillCode = 4500 + number;
+        team[1].assistSkillCode = 4101 + number % 5;  // raises something else
+        const Side side = sideOf(rules(), team);
+        EXPECT_NEAR(side[0].*raised / side[1].*raised, 1 + rules().skill(4500 + number)->effects[0].value, 1e-6);
+    }
+}

@@ -150,7 +150,7 @@ TEST(Battle, APlayerGetsToSeeWhatHisGeneralsCanDo) {
         own[1].generalCode = general;
         own[4].generalCode = enemy[1].generalCode = enemy[4].generalCode = 3003;
         int fights = 0;
-        for (int i = 0; i < 40; ++i) {
+        for (int i = 0; i < 100; ++i) {
             const auto steps = recordOf(fight(rules(), sideOf(rules(), own), sideOf(rules(), enemy), random)).actions;
             fights += std::ranges::adjacent_find(steps, [&](auto& a, auto& b) { return shows(b, a); }) != steps.end();
         }
