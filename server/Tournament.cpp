@@ -62,11 +62,11 @@ void World::nextPhase(std::int64_t start) {
                     double rate = 1;
                     for (const auto& tier : rules.data["arena"]["bets"])
                         if (tier[0].asInt() == role.stake) rate = tier[1].asDouble();
-                    sendMail(role, "校场喜报", "您支持的武者夺得魁首，彩金奉上。",
+                    sendMail(role, "校场喜报", "主公押中了冠军，奖金奉上。",
                              {{AchievementReward::kSilver, 0, 0, static_cast<int>(role.stake * rate)}});
                 }
                 if (id == t.champion && !role.bot)
-                    sendMail(role, "擂主奖金", "恭喜阁下力压群雄，夺得魁首，奖金奉上。",
+                    sendMail(role, "擂主奖金", "恭喜主公力压群雄，夺得冠军，奖金奉上。",
                              {{AchievementReward::kSilver, 0, 0, t.prize}});
                 role.timesInEight += static_cast<int>(std::ranges::count(t.eight, id));
                 role.timesInFour += static_cast<int>(std::ranges::count(t.four, id));
