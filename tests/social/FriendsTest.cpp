@@ -113,6 +113,17 @@ TEST(Friends, NamesAreCheckedAndEachRecommendedIsAskedOnce) {
     EXPECT_FALSE(stage.driver.find("player2")) << "six were recommended";
 }
 
+TEST(Friends, WhoIsOneAlreadyIsNotRecommended) {
+    Session session;
+    Stage& stage = session.stage;
+    onAddTab(session);
+    const std::vector<FriendsModule> players = game()->getReFriModule();
+    for (std::size_t i = 1; i < players.size(); ++i) store()->addFriend(players[i]);
+    stage.tap("refresh");
+    EXPECT_TRUE(shows(players[0].name.c_str()));
+    EXPECT_FALSE(stage.driver.find("player2"));
+}
+
 TEST(Friends, BoxAndCaptionKeepThePreference) {
     Session session;
     open<FriendsLayer>(session.stage);

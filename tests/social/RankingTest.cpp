@@ -17,9 +17,9 @@ engine::Ref<RanklistLayer> openRankings(Session& session) {
 TEST(Rankings, EachOpeningBeginsWithPrestigeAndShowsWhatHoldsNow) {
     Session session;
     Stage& stage = session.stage;
+    // The store is behind: what the server earned for him meanwhile, it hears later.
     session.server.run("set silver 900000000");
-    role()->sliver = 900000000;
-    role()->rob_score = 5'000'000'000;
+    session.server.withRole([](auto&, auto& role) { role.base.robScore = 5'000'000'000; });
     const auto window = openRankings(session);
     const auto own = [&] {
         return textOf(window, "weiWang") + " " + textOf(window, "mingCi") + " " +

@@ -59,7 +59,9 @@ void AddFriendView::queryReFriInfo() {
 void AddFriendView::getReFriend() {
     const std::vector<FriendsModule>& players = game()->getReFriModule();
     std::set<std::uint64_t> left;
-    for (const FriendsModule& player : players) left.insert(player.roleId);
+    for (const FriendsModule& player : players) {
+        if (!game()->getFriends().contains(player.roleId)) left.insert(player.roleId);
+    }
     while (!left.empty() && std::ssize(chosen_) < kSlots) {
         const FriendsModule& drawn = players[GlobalFunction::randomNumber(0, static_cast<int>(players.size()))];
         if (left.erase(drawn.roleId)) chosen_.push_back({drawn});

@@ -67,8 +67,12 @@ void RanklistLayer::NetCB_Fun(engine::Node*, const FullMessage& reply) {
     if (!rankings) return;
     for (int type = 0; type < kRankings; ++type) {
         const auto& list = kLists[type];
-        if (std::ranges::count(rankings->lists, list.kind, &TopInfo::kind) == 0) continue;
-        ownRows_[type] = {role()->name, role()->level, rankings->ownRanks[list.kind - 1], list.ownValue()};
+        const auto found = std::ranges::find(rankings->lists, list.kind, &TopInfo::kind);
+        if (found == rankings->lists.end()) continue;
+        // Who is on the list has one figure: that of the list.
+        const auto listed = std::ranges::find(found->rows, role()->name, &LOAD_TOP::DOWN_DATA::name);
+        ownRows_[type] = {role()->name, role()->level, rankings->ownRanks[list.kind - 1],
+                          listed == found->rows.end() ? list.ownValue() : listed->value};
     }
     _updateTopListView(rankings);
 }
