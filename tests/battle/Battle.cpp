@@ -6,7 +6,7 @@
 
 Battle::Battle(Session& session) : session(session) {
     session.server.run("set guideStep 2803");
-    role()->guide_step = NewGuideLayer::kFinished;
+    role()->guide_step = kGuideFinished;
     openFeatures();
     ConfigUtils::shareInstance()->setValue("war_play_speed", "1");
     GlobalFunction::setCurFightingUnitTime(1);

@@ -282,10 +282,10 @@ TEST_F(Editing, ATapShowsWhoHeIsUntilTheFightBegins) {
 namespace {
 
 void followGuideToTheDrag(Battle& battle) {
-    role()->guide_step = NewGuideLayer::kFirstStep;
+    role()->guide_step = kGuideSilkBags;
     NewGuideLayer::clearGuideInfoMap();
     NewGuideLayer::initNewGuideInfoMap();
-    role()->guide_step = 1003;
+    role()->guide_step = kGuideChangeGenerals;
     battle.open();
     battle.stage.tap("quan");
     battle.stage.waitFor("duibaikuang");
@@ -309,13 +309,13 @@ TEST_F(Editing, AQuickFingerTakesTheCardThatItWentDownOn) {
 TEST_F(Editing, TheGuideSkipsTheDragWhenNobodyIsLeftToJoin) {
     recruit({kGuanYu}, {kGuanYu, kZhangFei});
     followGuideToTheDrag(*this);
-    EXPECT_EQ(role()->guide_step, 1006);
+    EXPECT_EQ(role()->guide_step, kGuideGeneralsChosen);
 }
 
 TEST_F(Editing, TheGuideLeadsFromTheLeftButtonToTheFight) {
     recruit({kGuanYu}, {kGuanYu});
     followGuideToTheDrag(*this);
-    ASSERT_EQ(role()->guide_step, 1005);
+    ASSERT_EQ(role()->guide_step, kGuideDragGeneral);
     for (const char* button : {"btn_left", "btn_right"}) stage.tap(button);
     EXPECT_TRUE(shows("确认换将"));
     carry(card(kZhangFei), cell(4));
@@ -323,7 +323,7 @@ TEST_F(Editing, TheGuideLeadsFromTheLeftButtonToTheFight) {
     EXPECT_TRUE(shows("换将"));
     stage.tap("quan");
     stage.waitFor("banner");
-    EXPECT_EQ(role()->guide_step, 1008);
+    EXPECT_EQ(role()->guide_step, kGuideFree);
     EXPECT_EQ(role()->attack_code[4], kZhangFei);
 }
 
@@ -382,12 +382,12 @@ TEST_F(Editing, TheGuideShowsHowToDrink) {
     setStars(110111, 3);
     NewGuideLayer::clearGuideInfoMap();
     NewGuideLayer::initNewGuideInfoMap();
-    role()->guide_step = 2800;
+    role()->guide_step = kGuidePotions;
     open();
     for (int page = 0; page < 2; ++page) stage.tap("568,500");
-    for (int step = 2800; step < NewGuideLayer::kFinished; ++step) stage.tap("quan");
+    for (int step = kGuidePotions; step < kGuideFinished; ++step) stage.tap("quan");
     stage.waitText("item1/text1", "攻击+10%");
-    EXPECT_EQ(role()->guide_step, NewGuideLayer::kFinished);
+    EXPECT_EQ(role()->guide_step, kGuideFinished);
 }
 
 // --- Every press that sends ---

@@ -42,7 +42,7 @@ TEST_F(BattlePictures, OfTheGuide) {
     stage.shot("battle_7_talk");
     engine::Director::instance().pop();
     stage.frames(3);
-    role()->guide_step = 1003;
+    role()->guide_step = kGuideChangeGenerals;
     open();
     stage.seconds(2.1);
     stage.shot("battle_8_pointer");

@@ -246,7 +246,7 @@ TEST(BattleResultOnline, TheFirstOccupationOpensTheDefenceBackOnTheStreet) {
         EXPECT_EQ(stage.scene(), street);
         EXPECT_EQ(countOf<UnLock>(), 1);
     }
-    EXPECT_EQ(role()->guide_step, 2701);
+    EXPECT_EQ(role()->guide_step, kGuideDefence);
 }
 
 TEST(BattleResultOnline, AGuidedBattleIsLeftThroughTheGuide) {

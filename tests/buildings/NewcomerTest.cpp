@@ -4,7 +4,7 @@
 TEST(Newcomer, MeetsALordFindsTollsAndSeesTheWholeTournament) {
     Session session;
     Stage& stage = session.stage;
-    role()->guide_step = NewGuideLayer::kFinished;
+    role()->guide_step = kGuideFinished;
     const auto wait = [&](int minutes) { session.server.with([=](auto& world) { world.advance(60 * minutes); }); };
 
     const int silver = role()->sliver;

@@ -154,11 +154,11 @@ TEST_F(Rob, APortraitTellsOfItsGeneralWhileItIsHeld) {
 }
 
 TEST_F(Rob, TheFirstThreeVisitsAreExplained) {
-    for (const int step : {2400, 2500, 2600, NewGuideLayer::kFinished}) {
-        role()->guide_step = NewGuideLayer::kFinished;
+    for (const int step : {kGuideRob, kGuideOccupy, kGuidePayToll, kGuideFinished}) {
+        role()->guide_step = kGuideFinished;
         openRob(stage)->checkNewGuide();
         EXPECT_EQ(role()->guide_step, step);
-        EXPECT_EQ(countOf<NewGuideLayer>(), step != NewGuideLayer::kFinished);
+        EXPECT_EQ(countOf<NewGuideLayer>(), step != kGuideFinished);
         stage.scene()->removeAllChildren();
     }
 }

@@ -110,17 +110,17 @@ TEST(DungeonMap, TheGuideLeadsToTheFirstFightAndOutAfterIt) {
     Session session;
     Stage& stage = session.stage;
     const auto window = openDungeon(session);
-    NewGuideLayer::gotoNewGuide(1001);
+    NewGuideLayer::gotoNewGuide(kGuideFirstFlag);
     engine::notify("guide_update_step");
     stage.tap("quan");
-    EXPECT_EQ(role()->guide_step, 1002);
+    EXPECT_EQ(role()->guide_step, kGuideEnterFight);
     EXPECT_TRUE(stage.driver.find("btnFight"));
     stage.scene()->removeChild(NewGuideLayer::kTag);
     stage.seconds(0.4);
     stage.tap("20,20");
 
     fight(stage, 1, "3");
-    EXPECT_EQ(role()->guide_step, 1101);
+    EXPECT_EQ(role()->guide_step, kGuideTraining);
     stage.tap("quan");
     EXPECT_FALSE(window->parent());
 }
@@ -167,7 +167,7 @@ TEST(DungeonMap, ALinkToAStagePointsAtItAndLeavesTheGuideAlone) {
     stage.tap("quan");
     stage.waitText("passName", stageOf(110114).name);
     session.settle();
-    EXPECT_EQ(role()->guide_step, 2803);
+    EXPECT_EQ(role()->guide_step, kGuideFinished);
     EXPECT_TRUE(session.server.frames(3602).empty());
 }
 

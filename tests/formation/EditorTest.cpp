@@ -233,7 +233,7 @@ TEST_F(Formation, NoTouchReachesTheHomeScreenBelowUntilItIsClosed) {
 TEST_F(Formation, TheGuideLeadsToTheDefenceAndThroughOneDrag) {
     openFeatures();
     NewGuideLayer::initNewGuideInfoMap();
-    role()->guide_step = 2703;
+    role()->guide_step = kGuideDefenceTab;
     role()->defence_code = {0, kFirst};
     Editor e(stage);
     for (int page = 0; page < 9 && !stage.driver.find("quan"); ++page) stage.tap("700,300");
@@ -272,7 +272,7 @@ TEST_F(Formation, AGuideThatEndsHereHasALastWord) {
 
 TEST_F(Formation, AGuideThatWasLeftAtTheDragWaitsForTheCards) {
     for (const Cells stored : {Cells{kFirst}, Cells{}}) {
-        role()->guide_step = 2704;
+        role()->guide_step = kGuideDragDefender;
         role()->attack_code = role()->defence_code = stored;
         Editor e(stage);
         EXPECT_EQ(countOf<EmbattleNewGuideLayer>(), 1);

@@ -313,7 +313,7 @@ TEST(FormationPictures, OfEveryState) {
     e.close();
 
     NewGuideLayer::initNewGuideInfoMap();
-    role()->guide_step = 2703;
+    role()->guide_step = kGuideDefenceTab;
     Editor guided(stage);
     for (int page = 0; page < 9 && !stage.driver.find("quan"); ++page) stage.tap("700,300");
     shot("guide_defence");

@@ -117,7 +117,7 @@ TEST_F(GeneralsList, ItIsFullAgainAfterABattleAndFollowsTheNextRole) {
 TEST_F(GeneralsList, TheGuideReachesCardsAtBothEndsOfALongList) {
     for (int code = 2001; code <= 2012; ++code) session.server.run("give 1 " + std::to_string(code) + " 1");
     giveFragments({{3005, 10}, {1001, 9}});
-    role()->guide_step = 1303;
+    role()->guide_step = kGuideRecruit;
     openList(stage);
     EXPECT_EQ(stage.driver.find("quan")->worldPosition(), stage.driver.find("btnZhaomu")->worldPosition());
     stage.tap("quan");
@@ -127,7 +127,7 @@ TEST_F(GeneralsList, TheGuideReachesCardsAtBothEndsOfALongList) {
     stage.tap("quan");
     EXPECT_EQ(countOf<GeneralCardListLayer>(), 0);
 
-    role()->guide_step = 1603;
+    role()->guide_step = kGuideSkillCard;
     openList(stage);
     const engine::Node* first = card(1);
     EXPECT_TRUE(first->find<engine::Widget>("wj_item")->hits(first->toWorld({100, first->size().height - 1})));

@@ -60,7 +60,7 @@ TEST(Guide, TalksPageByPageThenPoints) {
     g.stage.tap(kBeside);
     EXPECT_FALSE(guide->find("duibaikuang")->isVisible());
     g.stage.tap(kBeside);  // only the circle counts now
-    EXPECT_TRUE(NewGuideLayer::isThisStep(903));
+    EXPECT_TRUE(NewGuideLayer::isThisStep(kGuideLeaveBags));
     g.stage.tap("quan");
     EXPECT_TRUE(NewGuideLayer::isThisStep(904));
     EXPECT_EQ(g.screen->presses, 1);
@@ -133,9 +133,9 @@ TEST(Guide, ABrokenOffSequenceStartsAgainTheOthersAreOver) {
         ChaptersInfoUtils::shareInstance()->setSerInfo();
         NewGuideLayer::initNewGuideInfoMap();
         EXPECT_EQ(role()->guide_step, c.resumed) << c.step;
-        role()->guide_step = 2100;  // once a log-in only
+        role()->guide_step = kGuideTrainGround;  // once a log-in only
         NewGuideLayer::initNewGuideInfoMap();
-        EXPECT_EQ(role()->guide_step, 2100);
+        EXPECT_EQ(role()->guide_step, kGuideTrainGround);
     }
 }
 
@@ -144,7 +144,7 @@ TEST(Guide, ANewcomerIsLedFromTheHomeScreenAndTheServerKnows) {
     Stage& stage = session.stage;
     NewGuideLayer::clearGuideInfoMap();
     run(stage, SceneHome::scene());
-    EXPECT_TRUE(NewGuideLayer::isThisStep(900));
+    EXPECT_TRUE(NewGuideLayer::isThisStep(kGuideSilkBags));
     stage.waitText("text", "锦囊");
     stage.tap(kBeside);
     stage.tap("quan");
@@ -156,14 +156,14 @@ TEST(Guide, ANewcomerIsLedFromTheHomeScreenAndTheServerKnows) {
     };
     EXPECT_TRUE(isOpen());
 
-    NewGuideLayer::gotoNewGuide(1000);
+    NewGuideLayer::gotoNewGuide(kGuideFirstFight);
     engine::notify("guide_update_step");
     EXPECT_EQ(role()->attack_code, (GameRoleModule::Cells{0, 0, 3002, 0, 0, 0, 0, 0, 3005}));
     EXPECT_TRUE(stage.waitUntil([&] { return session.server.run("get guideStep").find("1000") != std::string::npos; }));
-    NewGuideLayer::gotoNewGuide(1000);
+    NewGuideLayer::gotoNewGuide(kGuideFirstFight);
     run(stage, engine::Scene::create());  // as at a log-out
     session.login();
-    EXPECT_TRUE(NewGuideLayer::isThisStep(1000));
+    EXPECT_TRUE(NewGuideLayer::isThisStep(kGuideFirstFight));
 }
 
 TEST(FormationGuide, PressAdvancesUnlessTheScreenTakesTheTouches) {
@@ -184,7 +184,7 @@ TEST(FormationGuide, PressAdvancesUnlessTheScreenTakesTheTouches) {
         EXPECT_NEAR(hand.x, 700, 10);
         EXPECT_NEAR(hand.y, 200, 10);
         g.stage.tap("300,300");
-        EXPECT_EQ(role()->guide_step, guided ? 2704 : 2705);
+        EXPECT_EQ(role()->guide_step, kGuideDragDefender + !guided);
         EXPECT_EQ(guide->parent() != nullptr, guided);
         EXPECT_EQ(sender, guided ? nullptr : guide.get());
         EXPECT_FALSE(g.stage.wasPosted("guide_update_step"));

@@ -25,7 +25,7 @@ using engine::Widget;
 namespace {
 
 struct Home {
-    explicit Home(int guideStep = NewGuideLayer::kFinished, engine::Window::Mode mode = engine::Window::Mode::None)
+    explicit Home(int guideStep = kGuideFinished, engine::Window::Mode mode = engine::Window::Mode::None)
         : stage(mode) {
         fillRole(guideStep);
         run(stage, SceneHome::scene());
@@ -104,11 +104,11 @@ TEST(Home, ABuildingGrowsWhenItsTitleIsPressed) {
 }
 
 TEST(Home, WindowsPopInOnceTheGuideIsFinished) {
-    for (const int step : {2400, NewGuideLayer::kFinished}) {
+    for (const int step : {kGuideRob, kGuideFinished}) {
         Home h;
         role()->guide_step = step;
         h.home->clickItem(SceneHome::kBag);
-        EXPECT_EQ(h.window()->find("root")->runningActions() > 0, step == NewGuideLayer::kFinished) << step;
+        EXPECT_EQ(h.window()->find("root")->runningActions() > 0, step == kGuideFinished) << step;
     }
 }
 
@@ -183,7 +183,7 @@ TEST(Home, BackAsksTheChannelToLeave) {
 
 /// Saves build/…/shots/home*.png, to look at them.
 TEST(Home, IsDrawn) {
-    Home h(NewGuideLayer::kFinished, engine::Window::Mode::OffScreen);
+    Home h(kGuideFinished, engine::Window::Mode::OffScreen);
     role()->seven_day_flag = 0;
     role()->second_jinnang_time = 0;
     role()->sliver = 123456789;
@@ -198,7 +198,7 @@ TEST(Home, IsDrawn) {
     h.stage.frames(2);
     h.stage.shot("home_pressed");
     Input::instance().touchCancel(0);
-    role()->guide_step = 1506;
+    role()->guide_step = kGuideStreet;
     engine::notify("guide_update_step");
     h.stage.frames(5);
     h.stage.shot("home_talk");

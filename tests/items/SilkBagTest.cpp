@@ -41,7 +41,7 @@ void closeReveal(Stage& stage) {
 TEST(SilkBag, TheGuideHasANewcomerOpenBoth) {
     Session session;
     Stage& stage = session.stage;
-    role()->guide_step = NewGuideLayer::kFirstStep;
+    role()->guide_step = kGuideSilkBags;
     NewGuideLayer::initNewGuideInfoMap();
     stage.show(JinnangLayer::create(), 1);
     NewGuideLayer::nextNewGuide();
@@ -57,7 +57,7 @@ TEST(SilkBag, TheGuideHasANewcomerOpenBoth) {
     }
     follow();
     EXPECT_EQ(countOf<JinnangLayer>(), 0);
-    EXPECT_EQ(role()->guide_step, 1000);
+    EXPECT_EQ(role()->guide_step, kGuideFirstFight);
     session.settle();
     EXPECT_EQ(session.server.frames(3504).size(), 2u);
     expectBooksAgree(session);
@@ -66,7 +66,7 @@ TEST(SilkBag, TheGuideHasANewcomerOpenBoth) {
 TEST(SilkBag, AFreeDrawThatFailedIsFreeAgainAndItsLessonComesAgain) {
     Session session;
     Stage& stage = session.stage;
-    role()->guide_step = 901;
+    role()->guide_step = kGuideOrdinaryBag;
     stage.show(JinnangLayer::create(), 1);
     engine::notify("guide_update_step");
     for (const int general : {3002, 3005}) {
@@ -84,7 +84,7 @@ TEST(SilkBag, AFreeDrawThatFailedIsFreeAgainAndItsLessonComesAgain) {
         EXPECT_TRUE(Kits::hasThisGeneraly(general, 0)) << general;
     }
     stage.tap("quan");
-    EXPECT_EQ(role()->guide_step, 1000);
+    EXPECT_EQ(role()->guide_step, kGuideFirstFight);
     expectBooksAgree(session);
 }
 

@@ -56,7 +56,7 @@ TEST(Achievements, TheGuideClaimsAndWhatWasDoneBeyondTheStepCountsForTheNext) {
     count(kOrders, 12);
     AchievementLayer::switchTab(2);
     const auto window = open<AchievementLayer>(session.stage);
-    role()->guide_step = 1503;
+    role()->guide_step = kGuideClaimAchievement;
     engine::notify("guide_update_step");
     ASSERT_TRUE(session.stage.scene()->child(NewGuideLayer::kTag));
     session.stage.tap("quan");

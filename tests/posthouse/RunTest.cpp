@@ -198,7 +198,7 @@ TEST(PostHouse, TheFirstVisitIsGuidedIntoARun) {
     NewGuideLayer::initNewGuideInfoMap();
     const auto house = open<PostHouse>(stage);
     house->checkNewGuide();
-    EXPECT_EQ(role()->guide_step, 2200);
+    EXPECT_EQ(role()->guide_step, kGuidePostHouse);
     for (int page = 0; page < 9 && !stage.driver.find("quan"); ++page) stage.tap("900,500");
     stage.tap("quan");
     EXPECT_EQ(countOf<PostHouseGame>(), 1);

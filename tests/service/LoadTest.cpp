@@ -116,12 +116,12 @@ TEST(Replies, OfTheRoleLeaveTheGuideWhereItIsOnceTheLoginIsOver) {
     Session session;
     session.server.run("set guideStep 1102");
     session.reload();
-    ASSERT_EQ(role()->guide_step, 1102);
+    ASSERT_EQ(role()->guide_step, kGuideTrainingList);
     NewGuideLayer::clearGuideInfoMap();
     NewGuideLayer::initNewGuideInfoMap();
     session.server.run("set gold 4711");
     LoginService::getInstance()->LoadGameRole();
     session.settle();
     EXPECT_EQ(role()->getGold(), 4711);
-    EXPECT_EQ(role()->guide_step, NewGuideLayer::kFinished);
+    EXPECT_EQ(role()->guide_step, kGuideFinished);
 }

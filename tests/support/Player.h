@@ -7,7 +7,7 @@
 #include "uiLogin/sceneHome/street/UnLock.h"
 
 /// A player as the store holds him after the loads, without a server.
-inline void fillRole(int guideStep = NewGuideLayer::kFinished) {
+inline void fillRole(int guideStep = kGuideFinished) {
     DataService::reset();
     NewGuideLayer::clearGuideInfoMap();
     GameRoleModule& r = *role();

@@ -38,15 +38,24 @@ struct Page {
     const char* name;
 };
 constexpr Page kPages[] = {
-    {900, 1, "打开锦囊前"}, {902, 1, "第一个锦囊"}, {903, 1, "第二个锦囊"},    {903, 1, "关闭锦囊"},
-    {1004, 2, "布阵前"},    {1101, 2, "武将训练"},  {1107, 2, "点击属性"},     {1108, 2, "一键调点"},
-    {1109, 2, "调点结束"},  {1301, 3, "通关副本"},  {1501, 4, "通关副本"},     {1505, 4, "领取结束"},
-    {1506, 4, "进入街区"},  {1601, 5, "通关副本"},  {1701, 6, "通关副本"},     {1704, 6, "洗炼被动"},
-    {1801, 7, "通关副本"},  {1805, 7, "武将突破"},  {1900, 9, "酒馆介绍"},     {1900, 9, "轮盘说明"},
-    {2000, 10, "黑市介绍"}, {2000, 10, "黑市说明"}, {2100, 12, "进入校场"},    {2100, 12, "校场报名"},
-    {2100, 12, "校场膜拜"}, {2200, 11, "驿站介绍"}, {2301, 13, "事件介绍"},    {2302, 13, "遥控傻子"},
-    {2400, 14, "过路打劫"}, {2500, 15, "过路霸占"}, {2600, 16, "过路交费"},    {2800, 8, "通关副本"},
-    {2800, 8, "使用药剂"},  {2701, 17, "关闭街区"}, {2703, 17, "点击布阵tab"},
+    {kGuideSilkBags, 1, "打开锦囊前"},     {kGuideAdvancedBag, 1, "第一个锦囊"},
+    {kGuideLeaveBags, 1, "第二个锦囊"},    {kGuideLeaveBags, 1, "关闭锦囊"},
+    {kGuideFormation, 2, "布阵前"},        {kGuideTraining, 2, "武将训练"},
+    {kGuidePointsTab, 2, "点击属性"},      {kGuideSpreadPoints, 2, "一键调点"},
+    {kGuideLeaveGeneral, 2, "调点结束"},   {kGuideRecruiting, 3, "通关副本"},
+    {kGuideAchievements, 4, "通关副本"},   {kGuideLeaveAchievements, 4, "领取结束"},
+    {kGuideStreet, 4, "进入街区"},         {kGuideSkill, 5, "通关副本"},
+    {kGuideRefining, 6, "通关副本"},       {kGuideRefiningPage, 6, "洗炼被动"},
+    {kGuideBreakThrough, 7, "通关副本"},   {kGuideBreakThroughButton, 7, "武将突破"},
+    {kGuideTavern, 9, "酒馆介绍"},         {kGuideTavern, 9, "轮盘说明"},
+    {kGuideBlackMarket, 10, "黑市介绍"},   {kGuideBlackMarket, 10, "黑市说明"},
+    {kGuideTrainGround, 12, "进入校场"},   {kGuideTrainGround, 12, "校场报名"},
+    {kGuideTrainGround, 12, "校场膜拜"},   {kGuidePostHouse, 11, "驿站介绍"},
+    {kGuideEvent, 13, "事件介绍"},         {kGuideRemoteDice, 13, "遥控傻子"},
+    {kGuideRob, 14, "过路打劫"},           {kGuideOccupy, 15, "过路霸占"},
+    {kGuidePayToll, 16, "过路交费"},       {kGuidePotions, 8, "通关副本"},
+    {kGuidePotions, 8, "使用药剂"},        {kGuideDefence, 17, "关闭街区"},
+    {kGuideDefenceTab, 17, "点击布阵tab"},
 };
 
 /// Several pages of a step in the order in which they were added. Null: the table has no such page.
@@ -59,7 +68,7 @@ void save(int step) {
 
 }  // namespace
 
-bool NewGuideLayer::isForcibleNewGuide() { return role()->guide_step < 1008; }
+bool NewGuideLayer::isForcibleNewGuide() { return role()->guide_step < kGuideFree; }
 
 bool NewGuideLayer::isThisStep(int step) { return role()->guide_step == step; }
 
@@ -80,8 +89,8 @@ void NewGuideLayer::nextNewGuide(std::source_location caller) {
 void NewGuideLayer::initNewGuideInfoMap() {
     if (!m_mapGuideInfo.empty()) return;
     int& step = role()->guide_step;
-    const bool forced = step >= kFirstStep && isForcibleNewGuide();
-    step = forced && !ChaptersInfoUtils::shareInstance()->isPass(kFirstStage) ? step / 100 * 100 : kFinished;
+    const bool forced = step >= kGuideSilkBags && isForcibleNewGuide();
+    step = forced && !ChaptersInfoUtils::shareInstance()->isPass(kFirstStage) ? step / 100 * 100 : int{kGuideFinished};
     for (const Page& page : kPages) insertGuideMap(page.step, page.guide, page.name);
 }
 

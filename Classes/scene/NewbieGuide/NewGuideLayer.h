@@ -6,16 +6,15 @@
 
 #include "engine/node/Layer.h"
 #include "engine/ui/Text.h"
+#include "scene/NewbieGuide/GuideStep.h"
 
 /// Leads a newcomer: a speaker's texts, then a circle and a hand on what to press next.
 ///
-/// The role's guide step says how far he is; the server keeps it too. Each advance posts "guide_update_step", upon
-/// which the screen that has the next step shows its overlay. 900 to 1007 is the forced part, 2803 the end.
+/// The role's guide step (`GuideStep`) says how far he is; the server keeps it too. Each advance posts
+/// "guide_update_step", upon which the screen that has the next step shows its overlay.
 class NewGuideLayer : public engine::Layer {
 public:
     static constexpr int kTag = 12580;
-    static constexpr int kFirstStep = 900;
-    static constexpr int kFinished = 2803;
 
     // --- The step ---
 

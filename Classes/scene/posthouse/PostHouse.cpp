@@ -11,9 +11,7 @@
 
 using engine::Widget;
 
-namespace {
-constexpr int kGuideStep = 2200;
-}
+namespace {}
 
 bool PostHouse::init() {
     if (!loadLayout("yizhan.csb")) return false;
@@ -40,13 +38,13 @@ void PostHouse::clickHelp() {
 // --- Guide ---
 
 void PostHouse::checkNewGuide() {
-    if (!FirstVisit("post", kGuideStep).take()) return;
-    NewGuideLayer::gotoNewGuide(kGuideStep);
+    if (!FirstVisit("post", kGuidePostHouse).take()) return;
+    NewGuideLayer::gotoNewGuide(kGuidePostHouse);
     engine::Notifications::instance().observe(this, &PostHouse::showNewGuide, "guide_update_step");
     showNewGuide();
 }
 
 void PostHouse::showNewGuide() {
-    if (!NewGuideLayer::isThisStep(kGuideStep)) return;
+    if (!NewGuideLayer::isThisStep(kGuidePostHouse)) return;
     NewGuideLayer::pointAt(find("enter"), "GrogShopLayer", {this, &PostHouse::clickStart});
 }

@@ -39,8 +39,7 @@ void PostHouseGame::endRun() {
     sprPlayer_->run(act::sequence({act::together({pose, act::ease(slide, engine::Ease::Out2)}),
                                    act::call({this, &PostHouseGame::_actionCallBackStop})}));
     every(this, &PostHouseGame::checkEndGame, kPatienceSeconds);
-    EventNofityInfo{"1012"}.post();
-    EventNofityInfo{"2007"}.post();
+    kDeedRide.post();
 }
 
 void PostHouseGame::_actionCallBackStop() {

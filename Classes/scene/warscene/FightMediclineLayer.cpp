@@ -79,9 +79,9 @@ void FightMediclineLayer::clickOk(Widget*, TouchCode code) {
 }
 
 void FightMediclineLayer::showNewGuide() {
-    if (NewGuideLayer::isThisStep(2801)) {
+    if (NewGuideLayer::isThisStep(kGuideChoosePotion)) {
         NewGuideLayer::pointAt(find("item_back1"), "FightMediclineLayer", {this, &FightMediclineLayer::clickPro});
-    } else if (NewGuideLayer::isThisStep(2802)) {
+    } else if (NewGuideLayer::isThisStep(kGuideDrinkPotion)) {
         NewGuideLayer::pointAt(find("Button_45"), "FightMediclineLayer", {this, &FightMediclineLayer::clickOk});
     }
 }

@@ -35,7 +35,6 @@ constexpr float kTurnSeconds = 3.2f;  // of the lights behind a victory
 constexpr const char* kFireworks = "yan_hua.plist";
 constexpr int kFirstGeneral = 3003;
 constexpr int kFirstUnguidedStage = 110103;
-constexpr int kDefenceGuideStep = 2701;
 
 /// The widgets named with 1, 2 and so on, up to the first that is missing.
 std::vector<Widget*> numbered(const Node* panel, const std::string& name) {
@@ -218,7 +217,7 @@ void WarResultLayer::announceFirstOccupation() {
     if (saved->intUserData(lord.c_str(), kSeen, -1) != -1) return;
     saved->setUserData(lord.c_str(), kSeen, 1);
     UnLock::setUnLock(kUnlockDefence, true);
-    NewGuideLayer::gotoNewGuide(kDefenceGuideStep);
+    NewGuideLayer::gotoNewGuide(kGuideDefence);
     engine::notify("guide_update_step");
 }
 

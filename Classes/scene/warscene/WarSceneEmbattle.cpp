@@ -257,18 +257,18 @@ void WarScene::showTips(const GeneralModule* general, Vec2 topCorner, bool toThe
 void WarScene::showNewGuideLayer() {
     if (!leftButton_) return;  // it is asked again when the sides are in
     const int step = role()->guide_step;
-    if (step == 1005) return showDragGuide();
+    if (step == kGuideDragGeneral) return showDragGuide();
     const struct {
         int step;
         Node* widget;
         void (WarScene::*press)(engine::Widget*, engine::TouchCode);
         bool afterSlide;  // it comes with a press on the left button, and waits until all stand still
     } rows[] = {
-        {1003, leftButton_, &WarScene::changeEmbattle, false},
-        {1004, nullptr, nullptr, true},
-        {1006, leftButton_, &WarScene::changeEmbattle, false},
-        {1007, startButton_, &WarScene::clickStartBtn, true},
-        {2800, drugs_.front().iconImage, &WarScene::clickDrug, false},
+        {kGuideChangeGenerals, leftButton_, &WarScene::changeEmbattle, false},
+        {kGuideFormation, nullptr, nullptr, true},
+        {kGuideGeneralsChosen, leftButton_, &WarScene::changeEmbattle, false},
+        {kGuideStartFight, startButton_, &WarScene::clickStartBtn, true},
+        {kGuidePotions, drugs_.front().iconImage, &WarScene::clickDrug, false},
     };
     for (const auto& row : rows) {
         if (row.step != step) continue;

@@ -6,6 +6,7 @@
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
+#include "scene/NewbieGuide/GuideStep.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/SystemCfgUtils.h"
 #include "uiCommon/control/RedDot.h"
@@ -165,7 +166,7 @@ void MainTopInfo::clickJinnang(Widget* sender, TouchCode code) {
     const auto window = JinnangLayer::create();
     if (!window) return;
     engine::Director::instance().scene()->addChild(window, 1);
-    if (role()->guide_step != 901) window->openModelLayer();  // the guide points into it at once
+    if (role()->guide_step != kGuideOrdinaryBag) window->openModelLayer();  // the guide points into it at once
 }
 
 void MainTopInfo::clickSevenGift(Widget* sender, TouchCode code) {

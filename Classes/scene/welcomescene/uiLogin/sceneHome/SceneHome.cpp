@@ -202,7 +202,7 @@ void SceneHome::clickItem(int item) {
     window->detach();  // those that are kept may still hang in a home screen that was left
     addChild(window, kWindowZ, kWindowTag);
     // The guide points into the window at once.
-    if (role()->guide_step >= NewGuideLayer::kFinished) window->openModelLayer();
+    if (role()->guide_step >= kGuideFinished) window->openModelLayer();
 }
 
 void SceneHome::pressBuilding(int item, Widget* pressed, TouchCode code) {
@@ -300,7 +300,7 @@ void SceneHome::showMsgToolTip() {
 void SceneHome::clickGuide(Widget* sender, TouchCode code) { GlobalFunction::isTouchEnded(sender, code); }
 
 void SceneHome::clickSkipNewGuide(Widget*, TouchCode code) {
-    if (code == TouchCode::Ended) NewGuideLayer::gotoNewGuide(NewGuideLayer::kFinished);
+    if (code == TouchCode::Ended) NewGuideLayer::gotoNewGuide(kGuideFinished);
 }
 
 void SceneHome::clickNoSkipNewGuide(Widget*, TouchCode code) {
@@ -308,8 +308,8 @@ void SceneHome::clickNoSkipNewGuide(Widget*, TouchCode code) {
 }
 
 void SceneHome::showGuidLayer() {
-    if (role()->guide_step < NewGuideLayer::kFirstStep) {
-        NewGuideLayer::gotoNewGuide(NewGuideLayer::kFirstStep);
+    if (role()->guide_step < kGuideSilkBags) {
+        NewGuideLayer::gotoNewGuide(kGuideSilkBags);
     }
     NewGuideLayer::initNewGuideInfoMap();
     const int step = role()->guide_step;
@@ -319,15 +319,20 @@ void SceneHome::showGuidLayer() {
         int item;
         Press press;
     } kPointers[] = {
-        {1000, kDungeon, &SceneHome::clickBuildFuben},    {1111, kDungeon, &SceneHome::clickBuildFuben},
-        {1102, kGenerals, &SceneHome::clickBuildWujiang}, {1302, kGenerals, &SceneHome::clickBuildWujiang},
-        {1602, kGenerals, &SceneHome::clickBuildWujiang}, {1702, kGenerals, &SceneHome::clickBuildWujiang},
-        {1802, kGenerals, &SceneHome::clickBuildWujiang}, {1502, kAchievements, &SceneHome::clickChengjiu},
-        {1506, kStreet, &SceneHome::clickBuildJiequ},     {2702, kFormation, &SceneHome::clickBuildZhenxin},
+        {kGuideFirstFight, kDungeon, &SceneHome::clickBuildFuben},
+        {kGuideNextFight, kDungeon, &SceneHome::clickBuildFuben},
+        {kGuideTrainingList, kGenerals, &SceneHome::clickBuildWujiang},
+        {kGuideRecruitingList, kGenerals, &SceneHome::clickBuildWujiang},
+        {kGuideSkillList, kGenerals, &SceneHome::clickBuildWujiang},
+        {kGuideRefiningList, kGenerals, &SceneHome::clickBuildWujiang},
+        {kGuideBreakThroughList, kGenerals, &SceneHome::clickBuildWujiang},
+        {kGuideAchievementList, kAchievements, &SceneHome::clickChengjiu},
+        {kGuideStreet, kStreet, &SceneHome::clickBuildJiequ},
+        {kGuideDefenders, kFormation, &SceneHome::clickBuildZhenxin},
     };
     Widget* target = nullptr;
     Widget::TouchHandler press;
-    if (step == 900) {
+    if (step == kGuideSilkBags) {
         target = m_topRoot->find<Widget>("jinnangBtn");
         press = {this, &SceneHome::clickJinnang};
     }
@@ -337,8 +342,8 @@ void SceneHome::showGuidLayer() {
         press = {this, pointer.press};
     }
     if (!target) return;
-    if (step == 1000) WarGloableFun::resetEmbatSetting({0, 0, 3002, 0, 0, 0, 0, 0, 3005}, em_attack);
-    if (step == 1502) AchievementLayer::switchTab(2);
+    if (step == kGuideFirstFight) WarGloableFun::resetEmbatSetting({0, 0, 3002, 0, 0, 0, 0, 0, 3005}, em_attack);
+    if (step == kGuideAchievementList) AchievementLayer::switchTab(2);
 
     NewGuideLayer::pointAt(target, "SceneHome", press, this);
 }

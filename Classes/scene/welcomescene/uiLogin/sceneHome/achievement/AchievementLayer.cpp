@@ -113,16 +113,16 @@ void AchievementLayer::showGuideLayer() {
     const int step = role()->guide_step;
     engine::Found<Widget> target;
     Widget::TouchHandler onPress;
-    if (step == 1503) {
+    if (step == kGuideClaimAchievement) {
         AchievementDataLayer* tab = tabs_[1];
         tab->getListView()->layoutNow();
         const Widget* row = tab->getListView()->MyGetItem(0);
         if (row) target = row->find<Widget>("btn_cancel");
         onPress = {tab, &AchievementDataLayer::clickGetReward};
-    } else if (step == 1504) {
+    } else if (step == kGuideDailyTasks) {
         target = find<Widget>("tab1");
         onPress = {this, &AchievementLayer::switchButton};
-    } else if (step == 1505) {
+    } else if (step == kGuideLeaveAchievements) {
         target = find<Widget>("close");
         onPress = {this, &AchievementLayer::onClickClose};
     }

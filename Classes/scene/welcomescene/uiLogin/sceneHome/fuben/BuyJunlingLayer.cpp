@@ -64,5 +64,5 @@ void BuyJunlingLayer::buyJunlingCB(engine::Node*, const FullMessage& reply) {
     role()->subGold(today_.price);
     find<engine::Text>("count1")->setText(std::to_string(today_.count - 1));
     GlobalFunction::showMsg("购买成功");
-    EventNofityInfo{"1009"}.post();
+    kDeedBuyOrders.post();
 }

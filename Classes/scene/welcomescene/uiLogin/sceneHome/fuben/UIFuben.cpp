@@ -144,5 +144,5 @@ void UIFuben::openFubenSection(int chapterNumber, int stageNumber, int groupNumb
 }
 
 void UIFuben::showNewGuideLayer() {
-    if (NewGuideLayer::isThisStep(UIFubenMap::kFirstFlagStep)) openFubenSection(1, 1, 1);
+    if (NewGuideLayer::isThisStep(kGuideFirstFlag)) openFubenSection(1, 1, 1);
 }

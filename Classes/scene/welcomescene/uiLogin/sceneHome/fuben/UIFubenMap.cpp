@@ -283,7 +283,7 @@ void UIFubenMap::openSection(int section) {
     pointedAt_ = true;
     scrollTo(section);
     const Widget::TouchHandler tap{this, &UIFubenMap::clickFlag};
-    if (NewGuideLayer::isThisStep(kFirstFlagStep)) {
+    if (NewGuideLayer::isThisStep(kGuideFirstFlag)) {
         NewGuideLayer::pointAt(info->flag, "UIFubenMap", tap);
     } else if (const auto pointer = NewGuideLayer::showGuidLayer("UIFubenMap", this, tap, {}, false)) {
         pointer->setRootTouchEnabled(false);
@@ -304,8 +304,7 @@ void UIFubenMap::lessenMilitary(const engine::Payload& payload) {
         if (stage.stars == 0) rememberFirstWin(stage.code);
         stage.attacksLeft = std::max(stage.attacksLeft - 1, 0);
         stage.stars = std::max(stage.stars, stars);
-        EventNofityInfo{"1002"}.post();
-        EventNofityInfo{"2001"}.post();
+        kDeedWin.post();
     }
     role()->subMilitary(stage.needMilitary);
     const MonsterCfgInfo* enemies = ChaptersInfoUtils::shareInstance()->getMonsterBySection(&stage);
@@ -331,8 +330,9 @@ void UIFubenMap::answerFirstWin() {
 
 /// Some stages of the first chapter bring something new, and the guide leads out of the window to it.
 void UIFubenMap::showNewGuideFuben_(int stageCode) {
-    static constexpr std::pair<int, int> kLessons[] = {{110101, 1101}, {110103, 1301}, {110105, 1501},
-                                                       {110106, 1601}, {110108, 1701}, {110110, 1801}};
+    static constexpr std::pair<int, int> kLessons[] = {{110101, kGuideTraining},     {110103, kGuideRecruiting},
+                                                       {110105, kGuideAchievements}, {110106, kGuideSkill},
+                                                       {110108, kGuideRefining},     {110110, kGuideBreakThrough}};
     for (const auto& [won, step] : kLessons) {
         if (won != stageCode) continue;
         NewGuideLayer::gotoNewGuide(step);

@@ -18,8 +18,6 @@ class UIFuben;
 class UIFubenMap : public engine::Widget {
 public:
     static constexpr int kSweepTicket = 1204;
-    /// The guide's step that points at the very first flag.
-    static constexpr int kFirstFlagStep = 1001;
 
     /// The window keeps the map for its whole life.
     static engine::Ref<UIFubenMap> create(UIFuben* window);

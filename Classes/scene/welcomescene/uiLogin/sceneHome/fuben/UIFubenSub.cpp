@@ -41,8 +41,6 @@ constexpr engine::Color kHeadingEdge{81, 41, 12};
 constexpr int kRewardSlots = 4;
 constexpr int kBossAttacksBelow = 6;
 constexpr int kLastMarkedStage = 13;  // of the first chapter, whose first wins bring a bonus
-constexpr int kFightStep = 1002;
-constexpr int kPotionStep = 2800;
 constexpr int kPotionStage = 11;
 
 engine::Scene* runningScene() { return engine::Director::instance().scene(); }
@@ -91,7 +89,7 @@ void UIFubenSub::_initTextEffet() {
 
 void UIFubenSub::onEntered() {
     updateData();
-    if (NewGuideLayer::isThisStep(kFightStep)) {
+    if (NewGuideLayer::isThisStep(kGuideEnterFight)) {
         NewGuideLayer::pointAt(find("btnFight"), "UIFubenSub", {this, &UIFubenSub::clickEnterWar});
     }
 }
@@ -249,7 +247,7 @@ void UIFubenSub::clickEnterWar(Widget* sender, TouchCode code) {
     }
     const bool hasPotion = game()->getPropCnt(kPotions[0][0].code) > 0;  // the one that the guide chooses
     if (UIFubenMap::isFirstEnterChapter() && section == kPotionStage && hasPotion) {
-        NewGuideLayer::gotoNewGuide(kPotionStep);
+        NewGuideLayer::gotoNewGuide(kGuidePotions);
     }
 }
 

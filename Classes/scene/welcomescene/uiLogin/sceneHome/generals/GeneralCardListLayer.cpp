@@ -135,21 +135,21 @@ void GeneralCardListLayer::onExit() {
 void GeneralCardListLayer::showGuidLayer() {
     if (!list_) return;
     switch (const int step = role()->guide_step) {
-        case 1103:  // training is taught on any other general
-        case 1603:
-        case 1703:
-        case 1803:
-            if (GeneralItemWidget* card = getGeneralItem(kGuidedGeneral, step != 1103)) {
+        case kGuideTrainingCard:  // training is taught on any other general
+        case kGuideSkillCard:
+        case kGuideRefiningCard:
+        case kGuideBreakThroughCard:
+            if (GeneralItemWidget* card = getGeneralItem(kGuidedGeneral, step != kGuideTrainingCard)) {
                 pointAtCard(card, card, {card, &GeneralItemWidget::clickGeneral});
             }
             break;
-        case 1303:
+        case kGuideRecruit:
             if (GeneralItemWidget* card = lastCard(&GeneralItemWidget::canZhaomu)) {
                 pointAtCard(card, card->find("btnZhaomu"), {card, &GeneralItemWidget::zhaomuTouchEnabled});
             }
             break;
-        case 1110:
-        case 1304:
+        case kGuideLeaveTrainingList:
+        case kGuideLeaveRecruitingList:
             NewGuideLayer::pointAt(closeButton(), kGuideName, {this, &GeneralCardListLayer::clickGuide});
             break;
     }

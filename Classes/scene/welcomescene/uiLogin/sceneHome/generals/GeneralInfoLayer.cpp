@@ -245,12 +245,12 @@ void GeneralInfoLayer::showGuidLayer() {
         const char* widget;
         void (GeneralInfoLayer::*handler)(Widget*, TouchCode);
     } steps[] = {
-        {1104, kTabs[kTraining], &GeneralInfoLayer::switchBotton},
-        {1107, kTabs[kAttributes], &GeneralInfoLayer::switchBotton},
-        {1109, "close", &GeneralInfoLayer::clickGuide},
-        {1604, "btnUpgrade", &GeneralInfoLayer::skillUpgrade},
-        {1704, "btnXiLian", &GeneralInfoLayer::skillSuccinct},
-        {1804, kTabs[kTraining], &GeneralInfoLayer::switchBotton},
+        {kGuideTrainingTab, kTabs[kTraining], &GeneralInfoLayer::switchBotton},
+        {kGuidePointsTab, kTabs[kAttributes], &GeneralInfoLayer::switchBotton},
+        {kGuideLeaveGeneral, "close", &GeneralInfoLayer::clickGuide},
+        {kGuideSkillPage, "btnUpgrade", &GeneralInfoLayer::skillUpgrade},
+        {kGuideRefiningPage, "btnXiLian", &GeneralInfoLayer::skillSuccinct},
+        {kGuideBreakThroughTab, kTabs[kTraining], &GeneralInfoLayer::switchBotton},
     };
     for (const auto& [step, widget, handler] : steps) {
         if (NewGuideLayer::isThisStep(step))

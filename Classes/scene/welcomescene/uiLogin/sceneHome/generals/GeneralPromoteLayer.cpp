@@ -20,7 +20,6 @@ using engine::Text;
 namespace {
 
 constexpr int kMaterial = 9011;
-constexpr int kGuideStep = 1605;
 constexpr const char* kPresentBox = "jineng_box1";
 constexpr const char* kNextBox = "jineng_box2";
 
@@ -120,6 +119,6 @@ void GeneralPromoteLayer::shengji_event(engine::Widget* sender, engine::TouchCod
 }
 
 void GeneralPromoteLayer::showNewGuide() {
-    if (!NewGuideLayer::isThisStep(kGuideStep)) return;
+    if (!NewGuideLayer::isThisStep(kGuideRaiseSkill)) return;
     NewGuideLayer::pointAt(find("btn_upgrade"), "GeneralPromoteLayer", {this, &GeneralPromoteLayer::shengji_event});
 }

@@ -32,7 +32,6 @@ constexpr struct {
 };
 constexpr int kRowCount = std::size(kRows);
 constexpr float kSliderRest = 0.5f;
-constexpr int kGuideStep = 1108;
 
 int baseSum(const General& general) { return general.baseHealth + general.basePower + general.baseAgility; }
 
@@ -188,7 +187,7 @@ void GeneralPropertiesLayer::clickaddAllPoint(Widget*, TouchCode code) {
 
 void GeneralPropertiesLayer::onEntered() {
     UIModelLayer::onEntered();
-    if (!NewGuideLayer::isThisStep(kGuideStep)) return;
+    if (!NewGuideLayer::isThisStep(kGuideSpreadPoints)) return;
     NewGuideLayer::pointAt(find("1key"), "GeneralPropertiesLayer", {this, &GeneralPropertiesLayer::clickaddAllPoint});
 }
 

@@ -132,7 +132,7 @@ void GeneralSuccinctLayer::xilianEvent(Widget*, TouchCode code) {
     celebrate(kCandidate, drawn, "技能洗练");
     showPrice();
     offerAdoption(true);
-    EventNofityInfo{"1008"}.post();
+    kDeedRefine.post();
 }
 
 /// The player has confirmed that he gives the best grade up; his next press refines.
@@ -152,9 +152,9 @@ void GeneralSuccinctLayer::tihuanEvent(Widget*, TouchCode code) {
 
 void GeneralSuccinctLayer::showNewGuide() {
     constexpr const char* kName = "GeneralSuccinctLayer";
-    if (NewGuideLayer::isThisStep(1705)) {
+    if (NewGuideLayer::isThisStep(kGuideRefineSkill)) {
         NewGuideLayer::pointAt(find("btn_xilian"), kName, {this, &GeneralSuccinctLayer::xilianEvent});
-    } else if (NewGuideLayer::isThisStep(1706)) {
+    } else if (NewGuideLayer::isThisStep(kGuideReplaceSkill)) {
         NewGuideLayer::pointAt(find("btn_tihuan"), kName, {this, &GeneralSuccinctLayer::tihuanEvent});
     }
 }

@@ -242,8 +242,7 @@ void GeneralTrainLayer::xunlianEvent(Widget*, TouchCode code) {
 
     stopPicking();
     pulseStarted_ = true;
-    EventNofityInfo{"1006"}.post();
-    EventNofityInfo{"2003"}.post();
+    kDeedTrain.post();
     WaitingLayer::showLayer();
     // The reply is booked even if a finger that was down already has closed the window meanwhile.
     const engine::WeakRef<GeneralTrainLayer> page = this;
@@ -266,9 +265,9 @@ void GeneralTrainLayer::recCBGeneralTrain(const FullMessage& reply, const Traini
 
 void GeneralTrainLayer::showGuidLayer() {
     engine::Node* target = nullptr;
-    if (NewGuideLayer::isThisStep(1105)) target = partOfSlot(kGuidedSlot, "icon");
-    if (NewGuideLayer::isThisStep(1106)) target = find("btnTraining");
-    if (NewGuideLayer::isThisStep(1805)) target = find("btnTupo");
+    if (NewGuideLayer::isThisStep(kGuideTrainingManual)) target = partOfSlot(kGuidedSlot, "icon");
+    if (NewGuideLayer::isThisStep(kGuideTrain)) target = find("btnTraining");
+    if (NewGuideLayer::isThisStep(kGuideBreakThroughButton)) target = find("btnTupo");
     NewGuideLayer::pointAt(target, "GeneralTrainLayer", {this, &GeneralTrainLayer::clickGuide});
 }
 
@@ -276,7 +275,7 @@ void GeneralTrainLayer::showGuidLayer() {
 void GeneralTrainLayer::clickGuide(Widget* target, TouchCode) {
     if (!general_) return;
     const bool picked = picked_[kGuidedSlot] > 0;
-    if (NewGuideLayer::isThisStep(1106) && !picked) clBtnAddEvent(target, TouchCode::Began);
-    if (NewGuideLayer::isThisStep(1107) && picked) xunlianEvent(target, TouchCode::Ended);
-    if (NewGuideLayer::isThisStep(1806)) tupoEvent(target, TouchCode::Ended);
+    if (NewGuideLayer::isThisStep(kGuideTrain) && !picked) clBtnAddEvent(target, TouchCode::Began);
+    if (NewGuideLayer::isThisStep(kGuidePointsTab) && picked) xunlianEvent(target, TouchCode::Ended);
+    if (NewGuideLayer::isThisStep(kGuideBrokenThrough)) tupoEvent(target, TouchCode::Ended);
 }

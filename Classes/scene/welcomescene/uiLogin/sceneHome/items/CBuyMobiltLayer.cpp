@@ -60,5 +60,5 @@ void CBuyMobiltLayer::buyMobiltCB(engine::Node*, const FullMessage& reply) {
     GlobalFunction::showMsg("购买成功", nullptr, kLongToast);
     role()->subGold(today_.price);
     PlatFormDataWatch::buy("体力", "体力", gained, today_.price, "元宝");
-    EventNofityInfo{"1010"}.post();
+    kDeedBuyStamina.post();
 }

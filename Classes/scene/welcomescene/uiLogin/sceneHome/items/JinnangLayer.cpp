@@ -48,9 +48,10 @@ int systemValue(const char* name) { return SystemCfgUtils::shareInstance()->getC
 const GiftItemInfo kFirstGeneral{.type = "general", .code = 3002, .count = 0};
 const GiftItemInfo kSecondGeneral{.type = "general", .code = 3005, .count = 1};
 
+/// The press has ended the step of its bag by now.
 const GiftItemInfo* guidedPrize() {
-    if (NewGuideLayer::isThisStep(902)) return &kFirstGeneral;
-    return NewGuideLayer::isThisStep(903) ? &kSecondGeneral : nullptr;
+    if (NewGuideLayer::isThisStep(kGuideAdvancedBag)) return &kFirstGeneral;
+    return NewGuideLayer::isThisStep(kGuideLeaveBags) ? &kSecondGeneral : nullptr;
 }
 
 bool isOwned(const GiftItemInfo& general) { return Kits::hasThisGeneraly(general.code, general.count); }
@@ -220,7 +221,7 @@ void JinnangLayer::updataSta() {
 void JinnangLayer::clickOpenJinnang(Widget* button) {
     if (isRevealing() || WaitingLayer::busy()) return;
     const int bagKind = button->tag();
-    if (NewGuideLayer::isThisStep(902)) {
+    if (NewGuideLayer::isThisStep(kGuideAdvancedBag)) {
         for (const char* name : {"赵云", "诸葛亮", "张飞"}) PlatFormDataWatch::get(name, "武将", 1, "创建角色系统赠送");
     }
     const GiftItemInfo* guided = guidedPrize();
@@ -285,7 +286,7 @@ void JinnangLayer::openJinnangCB(engine::Node*, const FullMessage& reply) {
 // --- The guide ------------------------------------------------------------------------------------------------------
 
 void JinnangLayer::showGuidLayer() {
-    if (NewGuideLayer::isThisStep(901)) {
+    if (NewGuideLayer::isThisStep(kGuideOrdinaryBag)) {
         NewGuideLayer::pointAt(bag(kOrdinaryBag).open, kName, {this, &JinnangLayer::clickOpenJinnang});
     }
 }
@@ -299,10 +300,10 @@ void JinnangLayer::repeatLesson() {
 }
 
 void JinnangLayer::closeJinnagActLayer() {
-    if (NewGuideLayer::isThisStep(902)) {
+    if (NewGuideLayer::isThisStep(kGuideAdvancedBag)) {
         NewGuideLayer::pointAt(bag(kAdvancedBag).open, kName, {this, &JinnangLayer::clickOpenJinnang});
-    } else if (NewGuideLayer::isThisStep(903)) {
+    } else if (NewGuideLayer::isThisStep(kGuideLeaveBags)) {
         NewGuideLayer::pointAt(closeButton(), kName, {this, &JinnangLayer::onClickClose});
-        NewGuideLayer::gotoNewGuide(999);
+        NewGuideLayer::gotoNewGuide(kGuideBagsSeen);
     }
 }

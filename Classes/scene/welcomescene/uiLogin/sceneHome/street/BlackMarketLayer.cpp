@@ -34,7 +34,6 @@ constexpr std::int8_t kSold = 'n';
 constexpr int kFullPrice = 10;  // tenths
 constexpr int kBlackGoldCard = 1203;
 constexpr int kPurchaseBoxTag = 100;
-constexpr int kGuide = 2000;
 
 struct Currency {
     int method;
@@ -158,8 +157,8 @@ void BlackMarketLayer::showCountdown() {
 }
 
 void BlackMarketLayer::checkNewGuide() {
-    if (!FirstVisit("blackProp", kGuide).take()) return;
-    NewGuideLayer::gotoNewGuide(kGuide);
+    if (!FirstVisit("blackProp", kGuideBlackMarket).take()) return;
+    NewGuideLayer::gotoNewGuide(kGuideBlackMarket);
     showNewGuide();
 }
 
@@ -251,6 +250,6 @@ void BlackMarketLayer::onBuyPropsNetCallBack(Node*, const FullMessage& reply) {
     updateInterface();
     GlobalFunction::showMsg("购买成功");
     BlackMarketCfgUtils::shareInstance()->saveSix(&sixProps_);
-    for (const char* key : {"1007", "2008"}) EventNofityInfo{key}.post();
+    kDeedSmuggle.post();
     watchPurchase(purchase);
 }

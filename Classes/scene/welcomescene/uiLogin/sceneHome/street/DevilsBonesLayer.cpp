@@ -84,8 +84,7 @@ void DevilsBonesLayer::notifySeledDevil(const engine::Payload& face) {
 }
 
 void DevilsBonesLayer::handleRouteAction(int value) {
-    EventNofityInfo{"1001"}.post();
-    EventNofityInfo{"2002"}.post();
+    kDeedThrow.post();
     if (map_) map_->setWalking(true);
     if (value >= 1 && value <= kFaces) face_ = faceOf(value);
     button_->setScale(1);

@@ -32,10 +32,6 @@ constexpr int kOccupyOrder = 1201;
 constexpr int kRobStamina = 3;
 constexpr float kLongToast = 1.5f;
 
-constexpr int kGuideRob = 2400;
-constexpr int kGuideOccupy = 2500;
-constexpr int kGuideToll = 2600;
-
 struct Buffs {
     int first, last;
 };
@@ -123,7 +119,7 @@ void EventRobLayer::clickGeneralImg(Widget* sender, TouchCode code) {
 void EventRobLayer::checkNewGuide() {
     static constexpr struct {
         int mark, step, nextMark;
-    } kLessons[] = {{FirstVisit::kNever, kGuideRob, 1}, {1, kGuideOccupy, 2}, {2, kGuideToll, 3}};
+    } kLessons[] = {{FirstVisit::kNever, kGuideRob, 1}, {1, kGuideOccupy, 2}, {2, kGuidePayToll, 3}};
     const FirstVisit visits("eventBuild", kGuideRob);
     for (const auto& [mark, step, nextMark] : kLessons) {
         if (visits.mark() != mark) continue;
@@ -139,8 +135,9 @@ void EventRobLayer::showNewGuide() {
         NewGuideLayer::pointAt(robButton_, "GrogShopLayer", {this, &EventRobLayer::clickDajie});
     } else if (NewGuideLayer::isThisStep(kGuideOccupy)) {
         NewGuideLayer::pointAt(occupyButton_, "GrogShopLayer", {this, &EventRobLayer::clickBazhan});
-    } else if (NewGuideLayer::isThisStep(kGuideToll)) {
-        if (const auto guide = NewGuideLayer::showGuidLayer("GrogShopLayer", this)) guide->setNewGuideInfo(kGuideToll);
+    } else if (NewGuideLayer::isThisStep(kGuidePayToll)) {
+        if (const auto guide = NewGuideLayer::showGuidLayer("GrogShopLayer", this))
+            guide->setNewGuideInfo(kGuidePayToll);
     }
 }
 
@@ -151,7 +148,7 @@ void EventRobLayer::clickJiaoQian() {
                                                                       : "role_nv_jiao_fei.mp3");
     GlobalFunction::showMsg(strFormat("上交过路费：%d", opponent_.toll));
     payToll(false);
-    for (const char* key : {"1005", "2006"}) EventNofityInfo{key}.post();
+    kDeedPayToll.post();
 }
 
 void EventRobLayer::payToll(bool forcedByDog) {
@@ -166,14 +163,14 @@ void EventRobLayer::clickDajie() {
     if (role()->mobility < kRobStamina) return openOnScene(CBuyMobiltLayer::create(), kMessageZ);
     fightType_ = WAR_TYPE_ROB;
     showMsgBox();
-    for (const char* key : {"1003", "2005"}) EventNofityInfo{key}.post();
+    kDeedRob.post();
 }
 
 void EventRobLayer::clickBazhan() {
     if (game()->getPropCnt(kOccupyOrder) == 0) return BuyThingLayer::BuyPropWithCode(kOccupyOrder);
     fightType_ = WAR_TYPE_OCCUPY;
     showMsgBox();
-    for (const char* key : {"1004", "2004"}) EventNofityInfo{key}.post();
+    kDeedOccupy.post();
 }
 
 void EventRobLayer::showMsgBox() {

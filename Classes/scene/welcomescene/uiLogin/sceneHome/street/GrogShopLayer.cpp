@@ -49,8 +49,6 @@ enum WineIndex { kZhuyeqing, kHuadiao, kNverhong };
 
 constexpr int kBoughtReel = 4;
 constexpr int kEffectZ = 100;
-constexpr int kGuidePour = 1900;
-constexpr int kGuideClose = 1901;
 constexpr engine::Color kBlack{0, 0, 0};
 
 /// What a picture on a reel stands for.
@@ -163,16 +161,16 @@ void GrogShopLayer::showReward(const Rewards& rewards) { ::showReward(rewards); 
 // --- Guide ---
 
 void GrogShopLayer::checkNewGuide() {
-    if (!FirstVisit("grogShop", kGuidePour).take()) return;
-    NewGuideLayer::gotoNewGuide(kGuidePour);
+    if (!FirstVisit("grogShop", kGuideTavern).take()) return;
+    NewGuideLayer::gotoNewGuide(kGuideTavern);
     engine::Notifications::instance().observe(this, &GrogShopLayer::showNewGuide, "guide_update_step");
     showNewGuide();
 }
 
 void GrogShopLayer::showNewGuide() {
-    if (NewGuideLayer::isThisStep(kGuidePour)) {
+    if (NewGuideLayer::isThisStep(kGuideTavern)) {
         NewGuideLayer::pointAt(find("btn_nverhong"), "GrogShopLayer", {this, &GrogShopLayer::clickNerhBtn});
-    } else if (NewGuideLayer::isThisStep(kGuideClose)) {
+    } else if (NewGuideLayer::isThisStep(kGuideLeaveTavern)) {
         NewGuideLayer::pointAt(closeButton(), "GrogShopLayer", {this, &GrogShopLayer::onClickClose});
     }
 }
@@ -222,7 +220,7 @@ void GrogShopLayer::endIntervalAction() {
     engine::log("酒馆转动结束");
     if (poured_ == &kWines[kZhuyeqing]) PlatFormDataWatch::consume("竹叶青", "道具", kBottles, "酒馆请酒");
     showReward(getTavernReward());
-    for (const char* key : {"1011", "2009"}) EventNofityInfo{key}.post();
+    kDeedPourWine.post();
 }
 
 void GrogShopLayer::onExit() {

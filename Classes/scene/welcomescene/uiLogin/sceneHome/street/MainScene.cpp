@@ -161,8 +161,7 @@ void MainScene::leave() {
 }
 
 void MainScene::showNewGuide() {
-    constexpr int kGuideRemoteDice = 2302, kGuideLeave = 2701;
-    if (NewGuideLayer::isThisStep(kGuideLeave)) {
+    if (NewGuideLayer::isThisStep(kGuideDefence)) {
         NewGuideLayer::pointAt(back_, "GrogShopLayer", {this, &MainScene::clickbackBtn}, this);
     } else if (NewGuideLayer::isThisStep(kGuideRemoteDice)) {
         NewGuideLayer::pointAt(remoteDice_.icon, "GrogShopLayer", {this, &MainScene::clickControlDevilBones}, this);

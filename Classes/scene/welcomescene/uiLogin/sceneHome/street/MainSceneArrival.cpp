@@ -188,9 +188,9 @@ void MainScene::showArrival() {
 
 /// The box marks the first event itself; this is for the second.
 void MainScene::checkEventGuide() {
-    const FirstVisit events("streetEvent", 2300);
+    const FirstVisit events("streetEvent", kGuideEvents);
     if (events.mark() != 1) return;
-    NewGuideLayer::gotoNewGuide(2301);
+    NewGuideLayer::gotoNewGuide(kGuideEvent);
     showNewGuide();
     events.setMark(2);
 }

@@ -13,9 +13,6 @@ namespace {
 
 enum Kind { kMoney = 1, kProp = 2, kLastGood = 4, kLastBad = 6 };
 
-constexpr int kGuide = 2300;
-constexpr int kGuideClose = 2301;
-
 }  // namespace
 
 bool PromptMsgBox::init() {
@@ -58,13 +55,13 @@ void PromptMsgBox::onTouchEnded(const engine::Touch& touch) {
 }
 
 void PromptMsgBox::checkNewGuide() {
-    if (!FirstVisit("streetEvent", kGuide).take()) return;
-    NewGuideLayer::gotoNewGuide(kGuideClose);
+    if (!FirstVisit("streetEvent", kGuideEvents).take()) return;
+    NewGuideLayer::gotoNewGuide(kGuideEvent);
     engine::Notifications::instance().observe(this, &PromptMsgBox::showNewGuide, "guide_update_step");
     showNewGuide();
 }
 
 void PromptMsgBox::showNewGuide() {
-    if (!NewGuideLayer::isThisStep(kGuideClose)) return;
+    if (!NewGuideLayer::isThisStep(kGuideEvent)) return;
     NewGuideLayer::pointAt(closeButton(), "PromptMsgBox", {this, &PromptMsgBox::onClickClose});
 }

@@ -15,7 +15,7 @@ bool usePropsByPriority(const std::vector<int>& propCodes);
 bool takeExpiry(int& countdown);
 
 /// Whether the role has been at a screen before; kept on this device.
-///     if (FirstVisit("post", 2200).take()) NewGuideLayer::gotoNewGuide(2200);
+///     if (FirstVisit("post", kGuidePostHouse).take()) NewGuideLayer::gotoNewGuide(kGuidePostHouse);
 class FirstVisit {
 public:
     static constexpr int kNever = -1;

@@ -35,8 +35,6 @@ constexpr const char* kCellNames[] = {"hou3", "zhong3", "qian3", "hou2", "zhong2
 constexpr const char* kPowerTexts[] = {"zhanLi",          "zhanLiValue",          "shangZheng",
                                        "shangZhengValue", "shangZhengValueLimit", "shangZhengValueSplit"};
 constexpr int kTipsZ = 99;
-constexpr int kGuideDefence = 2703;  // points at the defence button
-constexpr int kGuideDrag = 2704;     // from a card to the last cell
 
 /// Hands the pictures of its generals in for release.
 void removeShangZhen(const EmbattleLayer::Sets& sets) {
@@ -99,7 +97,7 @@ void EmbattleLayer::addUIData() {
     engine::Notifications::instance().observe(this, &EmbattleLayer::showGuideLayer, "guide_update_step");
     WaitingLayer::closeLyaer();
     closeButton()->setTouchEnabled(true);
-    if (isEntered() && role()->guide_step == kGuideDrag) showGuideLayer();  // it had nothing to point at so far
+    if (isEntered() && role()->guide_step == kGuideDragDefender) showGuideLayer();  // it had nothing to point at so far
 }
 
 void EmbattleLayer::createEmbattlePosition() {
@@ -234,9 +232,9 @@ void EmbattleLayer::setZhandouliText() {
 // --- Guide ---
 
 void EmbattleLayer::showGuideLayer() {
-    if (role()->guide_step == kGuideDefence) {
+    if (role()->guide_step == kGuideDefenceTab) {
         NewGuideLayer::pointAt(find("tab2"), "EmbattleLayer", {this, &EmbattleLayer::selectDefindFun});
-    } else if (role()->guide_step == kGuideDrag) {
+    } else if (role()->guide_step == kGuideDragDefender) {
         showDragGuide({});
     }
 }

@@ -14,8 +14,6 @@ namespace {
 
 enum State { kTournament = 1, kChampion = 2 };
 
-constexpr int kGuide = 2100;
-
 /// Null when there is nothing to show.
 engine::Ref<TrainGround> pageFor(const QueryArenaModule& arena) {
     if (arena.state == kChampion) return worshipAndChallenge::create();
@@ -59,8 +57,8 @@ void TrainGround::queryTrainGroundNetCallBack(engine::Node*, const FullMessage& 
 }
 
 void TrainGround::checkNewGuide() {
-    if (!FirstVisit("jiaoChang", kGuide).take()) return;
-    NewGuideLayer::gotoNewGuide(kGuide);
+    if (!FirstVisit("jiaoChang", kGuideTrainGround).take()) return;
+    NewGuideLayer::gotoNewGuide(kGuideTrainGround);
     showNewGuide();
 }
 
