@@ -1,5 +1,6 @@
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 
@@ -33,7 +34,7 @@ bool readChampion(MemWR& in, QueryArenaModule& out) {
 
 void GameService::applyBudokai(int fee, const ReplyCallback& callback) {
     getGameRole()->subSliver(fee);
-    request(3551, callback, getGameRoleID(), fee);
+    request(3551, booking(callback), getGameRoleID(), fee);
 }
 
 void GameService::queryBudokaiProgress(const ReplyCallback& callback) { request(3552, callback, getGameRoleID()); }
@@ -60,7 +61,7 @@ void GameService::revBudokaiProgress(const FullMessage& reply, QueryArenaModule*
 }
 
 void GameService::betBudokai(std::uint64_t finalistId, int silver, const ReplyCallback& callback) {
-    request(3553, callback, getGameRoleID(), finalistId, silver);
+    request(3553, booking(callback), getGameRoleID(), finalistId, silver);
 }
 
 void GameService::attackChampion(std::uint64_t championId, std::int8_t challengesLeft, const ReplyCallback& callback) {
@@ -68,7 +69,7 @@ void GameService::attackChampion(std::uint64_t championId, std::int8_t challenge
 }
 
 void GameService::worshipChampion(std::int8_t worshipsLeft, const ReplyCallback& callback) {
-    request(3555, callback, getGameRoleID(), worshipsLeft, wire::gap<3>);
+    request(3555, booking(callback), getGameRoleID(), worshipsLeft, wire::gap<3>);
 }
 
 void GameService::revWorshipChampion(const FullMessage& reply, WorshipCHampionModule* out) {

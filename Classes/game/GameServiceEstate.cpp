@@ -1,5 +1,6 @@
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 
 namespace {
@@ -59,7 +60,7 @@ bool GameService::revBuyEstate(std::uint64_t& estateId, const FullMessage& reply
 }
 
 void GameService::EstateBuyUpperLimit(int allowed, int price, const ReplyCallback& callback) {
-    request(3107, callback, getGameRoleID(), allowed, price);
+    request(3107, booking(callback), getGameRoleID(), allowed, price);
 }
 
 bool GameService::revEstateBuyUpperLimit(const FullMessage& reply) {
@@ -121,12 +122,12 @@ bool GameService::revTollPay(const FullMessage& reply) {
 
 void GameService::setMessageForBuilding(ROLE_MESSAGE::UP_DATA message, const ReplyCallback& callback) {
     message.roleId = getGameRoleID();
-    requestRecord(3112, callback, message);
+    requestRecord(3112, booking(callback), message);
 }
 
 void GameService::pbReport(PUBLIC_BUILDING_REPORT::UP_DATA report, const ReplyCallback& callback) {
     report.roleId = getGameRoleID();
-    requestRecord(3114, callback, report);
+    requestRecord(3114, booking(callback), report);
 }
 
 PBEventModule* GameService::pasePbReport(const FullMessage&) { return store()->getPBEvent(); }

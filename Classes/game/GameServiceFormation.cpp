@@ -2,6 +2,7 @@
 
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 
@@ -88,7 +89,7 @@ bool GameService::revLoadEmbattle(const FullMessage& reply) {
 // --- Seals ---
 
 void GameService::mintMarkUnlock(MINT_MARK_UNLOCK_WORK::UP_DATA data, const ReplyCallback& callback) {
-    request(3022, callback, getGameRoleID(), data.type, wire::gap<3>);
+    request(3022, booking(callback), getGameRoleID(), data.type, wire::gap<3>);
 }
 
 bool GameService::revMintMarkUnLock(MINT_MARK_UNLOCK_WORK::DOWN_DATA& out, const FullMessage& reply) {
@@ -105,7 +106,7 @@ bool GameService::revMintMarkUnLock(MINT_MARK_UNLOCK_WORK::DOWN_DATA& out, const
 }
 
 void GameService::mintMarkLevelup(MINT_MARK_LEVEL_UP_WORK::UP_DATA data, const ReplyCallback& callback) {
-    request(3023, callback, getGameRoleID(), data.type, data.level, wire::gap<2>);
+    request(3023, booking(callback), getGameRoleID(), data.type, data.level, wire::gap<2>);
 }
 
 bool GameService::revMintMarkLevelup(MINT_MARK_LEVEL_UP_WORK::DOWN_DATA& out, const FullMessage& reply) {
@@ -130,7 +131,7 @@ bool GameService::revMintMarkLevelup(MINT_MARK_LEVEL_UP_WORK::DOWN_DATA& out, co
 
 void GameService::oneKeyClearFuben(ONE_KEY_CLEAR_FUBEN_WORK::UP_DATA data, const ReplyCallback& callback) {
     data.roleId = getGameRoleID();
-    requestRecord(3205, callback, data);
+    requestRecord(3205, booking(callback), data);
 }
 
 bool GameService::revOneKeyClearFuben(ONE_KEY_CLEAR_FUBEN_WORK::DOWN_DATA& out, const FullMessage& reply) {
@@ -144,7 +145,7 @@ bool GameService::revOneKeyClearFuben(ONE_KEY_CLEAR_FUBEN_WORK::DOWN_DATA& out, 
 }
 
 void GameService::buyFubenTimes(int stageCode, int price, const ReplyCallback& callback) {
-    request(3200, callback, getGameRoleID(), stageCode, price);
+    request(3200, booking(callback), getGameRoleID(), stageCode, price);
 }
 
 void GameService::queryBarrialRecord(int stageCode, const ReplyCallback& callback) {
@@ -165,5 +166,5 @@ bool GameService::revQueryBarrialRecord(std::vector<BarrialRecordModule*>& out, 
 void GameService::getChallengeReward(LOAD_CHALLENGE_REWARD::UP_DATA data, const ReplyCallback& callback) {
     engine::log("getChallengeReward request param: chapter=%d, type=%d", data.chapter, data.chest);
     data.roleId = getGameRoleID();
-    requestRecord(3204, callback, data);
+    requestRecord(3204, booking(callback), data);
 }

@@ -1,6 +1,7 @@
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
 #include "engine/core/Notifications.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 
 namespace {
@@ -19,7 +20,7 @@ GeneralModule* findGeneral(int code) {
 
 void GameService::generalTrain(GENERAL_TRAIN::UP_DATA data, const ReplyCallback& callback) {
     data.roleId = getGameRoleID();
-    requestRecord(3101, callback, data);
+    requestRecord(3101, booking(callback), data);
     if (GeneralModule* general = findGeneral(data.generalCode)) general->tag = getCurSequnce();
 }
 
@@ -48,12 +49,12 @@ void GameService::recvGeneralsTrainInfo(engine::Node*, const FullMessage& reply)
 
 void GameService::enlistGeneral(GENERAL_ENLIST::UP_DATA data, const ReplyCallback& callback) {
     data.roleId = getGameRoleID();
-    requestRecord(3102, callback, data);
+    requestRecord(3102, booking(callback), data);
 }
 
 void GameService::generalAttrModify(int generalCode, int power, int health, int agility,
                                     const ReplyCallback& callback) {
-    request(3103, callback, getGameRoleID(), generalCode, power, health, agility);
+    request(3103, booking(callback), getGameRoleID(), generalCode, power, health, agility);
 }
 
 bool GameService::revGeneralAttrModify(int generalCode, const FullMessage& reply) {
@@ -68,7 +69,7 @@ bool GameService::revGeneralAttrModify(int generalCode, const FullMessage& reply
 
 void GameService::generalBreak(GENERAL_BREAK::UP_DATA data, const ReplyCallback& callback) {
     data.roleId = getGameRoleID();
-    requestRecord(3104, callback, data);
+    requestRecord(3104, booking(callback), data);
 }
 
 bool GameService::revGeneralBreak(const FullMessage& reply) { return GlobalFunction::isMsgSuccess(reply.status); }
@@ -76,7 +77,7 @@ bool GameService::revGeneralBreak(const FullMessage& reply) { return GlobalFunct
 // --- Skills ---
 
 void GameService::generalLevelUp(int generalCode, const ReplyCallback& callback) {
-    request(3105, callback, getGameRoleID(), generalCode);
+    request(3105, booking(callback), getGameRoleID(), generalCode);
 }
 
 bool GameService::revGeneralLevelUp(const FullMessage& reply) { return GlobalFunction::isMsgSuccess(reply.status); }

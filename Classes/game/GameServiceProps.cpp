@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/core/Notifications.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 #include "platform/PlatFormDataWatch.h"
 #include "tool/PropsInfoUtils.h"
@@ -160,12 +161,12 @@ void GameService::usePropsToGetReward(int propCode, std::uint32_t used,
         item.write(body);
         CAchievementManager::getInstance()->getRewarContent(item.code, item.type, item.count, item.subType, "使用道具");
     }
-    net()->sendMsg(MAIN_SERVICE, 3108, body, callback, body.getWriteLength());
+    net()->sendMsg(MAIN_SERVICE, 3108, body, booking(callback), body.getWriteLength());
 }
 
 void GameService::openJinnang(const ReplyCallback& callback, OPEN_JINNANG::UP_DATA data) {
     data.roleId = getGameRoleID();
-    requestRecord(3504, callback, data);
+    requestRecord(3504, booking(callback), data);
 }
 
 bool GameService::recvopenjinnang(const FullMessage& reply) { return GlobalFunction::isMsgSuccess(reply.status); }

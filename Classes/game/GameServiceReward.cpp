@@ -3,6 +3,7 @@
 
 #include "base/GlobalFunction.h"
 #include "engine/base/Log.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 #include "tool/AchievementCfgUtils.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
@@ -78,7 +79,7 @@ void GameService::getRewardByTimes(AchievementReward::UP_DATA& claim, const Repl
     ++claim.times;
     const AchievementReward::UP_DATA sent = claim;  // the callback of a failed request may change the caller's
     rewardClaims_[kLastClaim] = sent;
-    request(3301, callback, getGameRoleID(), sent.code, sent.times);
+    request(3301, booking(callback), getGameRoleID(), sent.code, sent.times);
     engine::log("getRewardByTimes 角色id: %lld 成就id: %d 成就次数: %d ", static_cast<long long>(getGameRoleID()),
                 sent.code, sent.times);
     // A request that was dropped has no number of its own.
@@ -118,7 +119,7 @@ void GameService::getAchievementReward(int code, const ReplyCallback& callback) 
     MemWR body;
     body.writeFields(getGameRoleID(), code);
     body.writeList<std::int8_t>(items);
-    net()->sendMsg(MAIN_SERVICE, 3301, body, callback, body.getWriteLength());
+    net()->sendMsg(MAIN_SERVICE, 3301, body, booking(callback), body.getWriteLength());
 }
 
 void GameService::commiteAchievement(const ReplyCallback& callback) {
@@ -136,7 +137,7 @@ void GameService::commiteAchievement(const ReplyCallback& callback) {
 
 void GameService::getLimitReward(GET_LIMIT_REWARD::UP_DATA claim, const ReplyCallback& callback) {
     claim.roleId = getGameRoleID();
-    requestRecord(3300, callback, claim);
+    requestRecord(3300, booking(callback), claim);
 }
 
 bool GameService::revGetLimitReward(const FullMessage& reply, GET_LIMIT_REWARD::DOWN_DATA* out) {
@@ -145,7 +146,7 @@ bool GameService::revGetLimitReward(const FullMessage& reply, GET_LIMIT_REWARD::
     return true;
 }
 
-void GameService::getSevenGifts(const ReplyCallback& callback) { request(3510, callback, getGameRoleID()); }
+void GameService::getSevenGifts(const ReplyCallback& callback) { request(3510, booking(callback), getGameRoleID()); }
 
 bool GameService::revSevenGifts(const FullMessage& reply, SEVEN_GIFT::DOWN_DATA* out) {
     if (!GlobalFunction::isMsgSuccess(reply.status)) return false;
@@ -165,7 +166,7 @@ bool GameService::revSevenDay(const FullMessage& reply, SevenDaysModule* out) {
 
 void GameService::ExchangeCode(EXCHANGE_CODE::UP_DATA gift, const ReplyCallback& callback) {
     gift.roleId = getGameRoleID();
-    requestRecord(3511, callback, gift);
+    requestRecord(3511, booking(callback), gift);
 }
 
 void GameService::recvLevelUpReward(engine::Node*, const FullMessage& push) {

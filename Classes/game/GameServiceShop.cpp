@@ -1,6 +1,7 @@
 #include <ctime>
 
 #include "base/GlobalFunction.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 
 namespace {
@@ -60,12 +61,12 @@ LOAD_MOBILT_PRICE::DOWN_DATA GameService::revMobiltPrice(const FullMessage& repl
 
 void GameService::buyMobilt(const ReplyCallback& callback, BUY_MOBILT::UP_DATA purchase) {
     purchase.roleId = getGameRoleID();
-    requestRecord(3502, callback, purchase);
+    requestRecord(3502, booking(callback), purchase);
 }
 
 void GameService::buyJunling(const ReplyCallback& callback, BUY_MOBILT::UP_DATA purchase) {
     purchase.roleId = getGameRoleID();
-    requestRecord(3503, callback, purchase);
+    requestRecord(3503, booking(callback), purchase);
 }
 
 int GameService::revBuyMobilt(const FullMessage& reply) { return firstNumber<std::int32_t>(reply); }
@@ -138,7 +139,7 @@ int GameService::revGetBuyRecord(const FullMessage& reply) {
 
 void GameService::buyComminity(std::uint32_t commodityId, std::int8_t count, std::int8_t currency,
                                const ReplyCallback& callback) {
-    request(3501, callback, getGameRoleID(), commodityId, count, currency, wire::gap<2>);
+    request(3501, booking(callback), getGameRoleID(), commodityId, count, currency, wire::gap<2>);
 }
 
 int GameService::revBuyComminity(std::uint32_t commodityId, const FullMessage& reply, std::uint64_t& orderNumber) {

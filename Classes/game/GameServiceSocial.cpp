@@ -2,6 +2,7 @@
 
 #include "base/GlobalFunction.h"
 #include "engine/core/Notifications.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 
@@ -33,11 +34,11 @@ void GameService::applyAddFriend(std::uint64_t roleId, const std::string& name, 
 }
 
 void GameService::confirmFriendVerify(std::uint64_t requesterId, std::int8_t answer, const ReplyCallback& callback) {
-    request(3402, callback, getGameRoleID(), requesterId, answer, wire::gap<3>);
+    request(3402, booking(callback), getGameRoleID(), requesterId, answer, wire::gap<3>);
 }
 
 void GameService::deleteFriend(std::uint64_t friendId, const ReplyCallback& callback) {
-    request(3403, callback, getGameRoleID(), friendId);
+    request(3403, booking(callback), getGameRoleID(), friendId);
 }
 
 void GameService::recvAuthInfo(engine::Node*, const FullMessage& message) {
@@ -96,7 +97,7 @@ void GameService::readSms(std::uint64_t mailId, std::int8_t kind, const ReplyCal
 }
 
 void GameService::extractSmsAppendix(std::uint64_t mailId, std::int8_t kind, const ReplyCallback& callback) {
-    request(3506, callback, getGameRoleID(), mailId, kind, wire::gap<3>);
+    request(3506, booking(callback), getGameRoleID(), mailId, kind, wire::gap<3>);
 }
 
 int GameService::revExtactSmsAppendix(std::vector<ExtractSmsAppendixModule>& attachments, const FullMessage& reply) {

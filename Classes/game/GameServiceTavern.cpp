@@ -1,4 +1,5 @@
 #include "base/GlobalFunction.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 #include "tool/SystemCfgUtils.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
@@ -23,7 +24,7 @@ bool GameService::revSiliverExchangeNum(const FullMessage& reply, SiliverExchang
 }
 
 void GameService::querySiliverExchange(int exchangesLeft, int price, const ReplyCallback& callback) {
-    request(3507, callback, getGameRoleID(), exchangesLeft, price);
+    request(3507, booking(callback), getGameRoleID(), exchangesLeft, price);
 }
 
 bool GameService::revSiliverExchange(const FullMessage& reply, SiliverExchangeModule* out) {
@@ -35,7 +36,7 @@ bool GameService::revSiliverExchange(const FullMessage& reply, SiliverExchangeMo
 void GameService::buyTurntableNum(const ReplyCallback& callback) {
     const int price = SystemCfgUtils::shareInstance()->getCfgIntValue("drink_site_cost");
     getGameRole()->subGold(price);
-    request(3508, callback, getGameRoleID(), price);
+    request(3508, booking(callback), getGameRoleID(), price);
 }
 
 bool GameService::revBuyTurntableNum(const FullMessage& reply, BuyTurntableModule* out) {
@@ -46,7 +47,7 @@ bool GameService::revBuyTurntableNum(const FullMessage& reply, BuyTurntableModul
 
 void GameService::buyBlackMarketProp(BUY_BLACK_MARKET_PROP::UP_DATA offer, const ReplyCallback& callback) {
     offer.roleId = getGameRoleID();
-    requestRecord(3509, callback, offer);
+    requestRecord(3509, booking(callback), offer);
 }
 
 bool GameService::revBuyBlackMarketProp(const FullMessage& reply, BUY_BLACK_MARKET_PROP::DOWN_DATA* out) {

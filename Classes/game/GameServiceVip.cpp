@@ -1,5 +1,6 @@
 #include "base/GlobalFunction.h"
 #include "engine/core/Notifications.h"
+#include "game/Booking.h"
 #include "game/GameService.h"
 #include "uiLogin/NoticeLayer.h"
 
@@ -17,7 +18,7 @@ void GameService::revQueryVipInfo(engine::Node*, const FullMessage& reply) {
 
 void GameService::receiveVipRes(GET_VIP_JIANGLI::UP_DATA claim, const ReplyCallback& callback) {
     claim.roleId = getGameRoleID();
-    requestRecord(3020, callback, claim);
+    requestRecord(3020, booking(callback), claim);
 }
 
 void GameService::recvPayResult(engine::Node*, const FullMessage& push) {

@@ -349,26 +349,7 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Dungeon, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
-
-/// A finger that was down before the overlay came is lifted under it.
-TEST(Dungeon, AWindowStaysUntilItsReplyIsBooked) {
-    for (const Press& press : kPresses) {
-        if (press.command == 3203 || press.command == 3014 || press.command == 3503) continue;  // these withdraw
-        for (const char* way : {"close", "20,20"}) {
-            SCOPED_TRACE(press.name + std::string(" ") + way);
-            Session session;
-            press.prepare(session);
-            session.server.run(strFormat("hold %d", press.command));
-            Finger closing(session.stage, way);
-            press.press(session);
-            closing.lift();
-            session.settle();
-            session.server.run(strFormat("release %d", press.command));
-            EXPECT_TRUE(reads(session.stage, press.answered));
-            EXPECT_FALSE(WaitingLayer::busy());
-        }
-    }
-}
+INSTANTIATE_TEST_SUITE_P(Dungeon, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);
 
 TEST(Dungeon, Pictures) {
     Session session(engine::Window::Mode::OffScreen);

@@ -112,3 +112,4 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Items, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Items, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);

@@ -70,3 +70,4 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Popups, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Popups, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);

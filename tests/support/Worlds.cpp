@@ -1,7 +1,33 @@
 #include "support/Worlds.h"
 
+#include "engine/core/Scheduler.h"
+#include "engine/input/Input.h"
 #include "support/Clock.h"
 #include "uiCommon/modelwindow/ReConnectLayer.h"
+
+namespace {
+
+/// A second finger that rests on the close button of whatever window is on top.
+struct Thumb : engine::Object {
+    static constexpr int kId = 5;
+    explicit Thumb(Stage& stage) : stage(stage) { engine::Scheduler::instance().every(this, &Thumb::rest); }
+    void rest(float) {
+        const engine::Node* close = WaitingLayer::busy() ? nullptr : stage.driver.find("close");
+        if (close && !engine::Input::instance().isDown(kId)) {
+            at = close->toWorld({close->size().width / 2, close->size().height / 2});
+            engine::Input::instance().touchDown(kId, at);
+        }
+    }
+    void lift() {
+        engine::Scheduler::instance().stopAll(this);
+        engine::Input::instance().touchUp(kId, at);
+        stage.frames(2);
+    }
+    Stage& stage;
+    engine::Vec2 at;
+};
+
+}  // namespace
 
 WorldsTest::WorldsTest() {
     session.server.run("set gold 888");
@@ -65,4 +91,20 @@ TEST_P(WorldsTest, HasClosedTheSocket) {
     // The question whether to connect again lies over all else; "close" is its own button too.
     if (GetParam().leave && GetParam().leave != std::string("close")) ReConnectLayer::closeLyaer();
     leave();
+}
+
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(BooksTest);
+
+TEST_P(BooksTest, AgreeThoughASecondFingerRestsOnTheCloseButton) {
+    session.server.run("hold " + command());
+    const auto thumb = engine::make<Thumb>(stage);
+    GetParam().press(session);
+    thumb->lift();
+    session.settle();
+    session.server.run("release " + command());
+    read(GetParam().answered);
+    session.settle();
+    const std::string booked = Session::belongings();
+    session.reload();
+    EXPECT_EQ(booked, Session::belongings());
 }

@@ -42,3 +42,7 @@ struct WorldsTest : testing::TestWithParam<Press> {
     Session session;
     Stage& stage = session.stage;
 };
+
+/// For presses whose outcome the server and the client both book. A second finger rests on the close button meanwhile
+/// and is lifted before the reply; the next log-in shows the same books.
+struct BooksTest : WorldsTest {};

@@ -6,6 +6,7 @@
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "engine/core/Notifications.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Layout.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 
@@ -63,6 +64,7 @@ Ref<UIModelLayer> UIModelLayer::createDefault(std::string_view layout, std::stri
 }
 
 void UIModelLayer::openModelLayer() {
+    engine::Input::instance().cancelTouches();  // also for those that have no listener of their own
     const Found<Widget> root = layout_ ? layout_->findFrom<Widget>("root") : nullptr;
     if (!root) return;
     namespace act = engine::act;

@@ -166,16 +166,17 @@ void AchievementDataLayer::clickGetReward(Widget* sender, TouchCode touch) {
         GlobalFunction::showMsg("当前奖励还没有完成");
         return;
     }
-    claimedCode_ = code;
     WaitingLayer::showLayer();
     // What was done beyond this step counts for the next one.
     if (manager()->haveNextReward(code)) {
         manager()->setCompleteProgress(code, step + 1, manager()->getCompleteProgress(code, step));
     }
-    manager()->checkGetReward(code, {this, &AchievementDataLayer::onGetAchievementRewardNetCallBack});
+    manager()->checkGetReward(code, {this, [this, code](engine::Node*, const FullMessage& reply) {
+                                         onGetAchievementRewardNetCallBack(code, reply);
+                                     }});
 }
 
-void AchievementDataLayer::onGetAchievementRewardNetCallBack(engine::Node*, const FullMessage& reply) {
+void AchievementDataLayer::onGetAchievementRewardNetCallBack(int code, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
     game()->revRewardByTimes(reply);
     if (!GlobalFunction::isMsgSuccess(reply.status)) {
@@ -185,8 +186,8 @@ void AchievementDataLayer::onGetAchievementRewardNetCallBack(engine::Node*, cons
     AchievementLayer::NotifyUpdateProgress();
     AchievementLayer* window = AchievementLayer::getThis();
     if (window) window->updateLayer(kAchievement);
-    if (Widget* row = rowOf(claimedCode_)) {
-        setGetRewardButton(row, claimedCode_, manager()->getCurrentProgressIndex(claimedCode_), true);
+    if (Widget* row = rowOf(code)) {
+        setGetRewardButton(row, code, manager()->getCurrentProgressIndex(code), true);
     }
     if (window) window->updateRedPrompt();
     GlobalFunction::showMsg("领取奖励成功");
@@ -204,9 +205,6 @@ AchievementDayLayer::AchievementDayLayer() : AchievementDataLayer(kDailyTask) {
     buttonOf(limitRow_)->setUserValue(&reward);
     initListViewData();
 }
-
-/// Nobody hears the reply of a claim under way any more.
-AchievementDayLayer::~AchievementDayLayer() { WaitingLayer::closeLyaer(); }
 
 void AchievementDayLayer::onEnter() {
     AchievementDataLayer::onEnter();

@@ -38,10 +38,9 @@ protected:
     static void setGetRewardButton(engine::Widget* row, int code, int step, bool justClaimed);
 
     int firstRow_ = 0;  // rows above are no achievements
-    int claimedCode_ = 0;
 
 private:
-    void onGetAchievementRewardNetCallBack(engine::Node*, const FullMessage& reply);
+    void onGetAchievementRewardNetCallBack(int code, const FullMessage& reply);
     /// Fills the rows from the first on.
     void showRows(const std::vector<const _AchievementCfg*>& achievements);
     engine::Widget* rowOf(int code) const;
@@ -56,7 +55,6 @@ private:
 class AchievementDayLayer : public AchievementDataLayer {
 public:
     AchievementDayLayer();
-    ~AchievementDayLayer() override;
     void updateListViewData() override;
 
 protected:

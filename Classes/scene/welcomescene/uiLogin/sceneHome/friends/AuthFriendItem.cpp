@@ -14,9 +14,8 @@ bool AuthFriendItem::initCtrol(const FriendsModule& player) {
 }
 
 void AuthFriendItem::touchDownAuthFriendAction() {
-    if (WaitingLayer::busy() || !hasRoomForFriend()) return;
+    if (!hasRoomForFriend()) return;
     WaitingLayer::showLayer();
-    // The friendship holds even if a second finger has closed the window meanwhile.
     const auto done = [asker = player()](engine::Node*, const FullMessage& reply) { addFriendCallback(asker, reply); };
     game()->confirmFriendVerify(player().roleId, 1, {game(), done});
 }
@@ -32,7 +31,6 @@ void AuthFriendItem::addFriendCallback(const FriendsModule& player, const FullMe
 }
 
 void AuthFriendItem::touchDownDelFriendAction() {
-    if (WaitingLayer::busy()) return;
     store()->deleNeedConfirmFriend(player().roleId);
     game()->confirmFriendVerify(player().roleId, 0, {game(), &GameService::recvAuthInfo});
     announceChange();

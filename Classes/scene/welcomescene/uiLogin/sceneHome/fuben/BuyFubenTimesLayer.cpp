@@ -75,5 +75,5 @@ void BuyFubenTimesLayer::clickBuyVip(Widget*, TouchCode code) {
 }
 
 void BuyFubenTimesLayer::clickClose(Widget*, TouchCode code) {
-    if (code == TouchCode::Ended && !WaitingLayer::busy()) remove();  // it has the reply to book
+    if (code == TouchCode::Ended) remove();
 }

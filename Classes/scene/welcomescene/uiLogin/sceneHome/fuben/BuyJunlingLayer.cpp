@@ -6,6 +6,7 @@
 #include "base/GlobalFunction.h"
 #include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/achievement/EventNofityInfo.h"
 #include "uiLogin/sceneHome/items/RefillOffer.h"
 
@@ -19,13 +20,9 @@ bool BuyJunlingLayer::init() {
     setNeedEndGame(false);
     setAutoClose(false);
     onReleased("exchangeBtn", &BuyJunlingLayer::clickBuyBtn);
-    game()->getJunlingPrice(awaited_.begin({this, &BuyJunlingLayer::getJunlingPriceCB}));
+    WaitingLayer::showLayer();
+    game()->getJunlingPrice({this, &BuyJunlingLayer::getJunlingPriceCB});
     return true;
-}
-
-void BuyJunlingLayer::onExit() {
-    awaited_.drop();
-    UIMessgaeLayer::onExit();
 }
 
 /// A request that was dropped during a reconnect is never answered, and there is no close button to see.
@@ -34,7 +31,7 @@ void BuyJunlingLayer::onTouchEnded(const engine::Touch& touch) {
 }
 
 void BuyJunlingLayer::getJunlingPriceCB(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     today_ = game()->revJunlingPrice(reply);
     showRefillOffer(layoutRoot(), kOrders, today_);
 }
@@ -51,12 +48,12 @@ bool BuyJunlingLayer::checkBuyJunling() const {
 
 void BuyJunlingLayer::clickBuyBtn() {
     if (!checkBuyJunling()) return;
-    game()->buyJunling(awaited_.begin({this, &BuyJunlingLayer::buyJunlingCB}),
-                       {.count = today_.count, .price = today_.price});
+    WaitingLayer::showLayer();
+    game()->buyJunling({this, &BuyJunlingLayer::buyJunlingCB}, {.count = today_.count, .price = today_.price});
 }
 
 void BuyJunlingLayer::buyJunlingCB(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     const int granted = game()->revBuyJunling(reply);
     if (granted == 0) return GlobalFunction::showMsg("购买失败，请重试");
     PlatFormDataWatch::buy("军令", "军令", granted, today_.price, "元宝");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "game/Game.h"
 #include "uiCommon/modelwindow/UIMessgaeLayer.h"
 
 /// Fills the military orders up for gold, a few times a day. It shows once the server has named today's price; a tap
@@ -10,7 +10,6 @@ public:
     static engine::Ref<BuyJunlingLayer> create() { return built(&BuyJunlingLayer::init); }
 
 protected:
-    void onExit() override;
     void onTouchEnded(const engine::Touch& touch) override;
 
 private:
@@ -22,5 +21,4 @@ private:
     void buyJunlingCB(engine::Node*, const FullMessage& reply);
 
     LOAD_MOBILT_PRICE::DOWN_DATA today_;  // as the server named it; purchases don't change it
-    AwaitedReply awaited_;
 };

@@ -84,15 +84,14 @@ void ChallengeRewardLayer::updateReceiveBtnStatus(int chest, Status status) {
 }
 
 void ChallengeRewardLayer::clickReceiveBtn(Widget* button) {
-    if (WaitingLayer::busy()) return;  // a second finger
-    claimed_ = button->tag();
+    const int chest = button->tag();
     WaitingLayer::showLayer();
     game()->getChallengeReward(
-        {.chapter = static_cast<std::int8_t>(chapter_ + 1), .chest = static_cast<std::int8_t>(claimed_ + 1)},
-        {this, &ChallengeRewardLayer::revChallengeReward});
+        {.chapter = static_cast<std::int8_t>(chapter_ + 1), .chest = static_cast<std::int8_t>(chest + 1)},
+        {this, [this, chest](engine::Node*, const FullMessage& reply) { revChallengeReward(chest, reply); }});
 }
 
-void ChallengeRewardLayer::revChallengeReward(engine::Node*, const FullMessage& reply) {
+void ChallengeRewardLayer::revChallengeReward(int chest, const FullMessage& reply) {
     engine::log("getChallengeReward response: returnCode=%d,dataLength=%d", reply.status, reply.bodyLength());
     WaitingLayer::closeLyaer();
     MemWR in = reply.reader();
@@ -106,8 +105,8 @@ void ChallengeRewardLayer::revChallengeReward(engine::Node*, const FullMessage& 
         engine::log("revChallengeReward:code= %d,num= %d,type= %d", item.code, item.count, item.type);
         CAchievementManager::getInstance()->getRewarContent(item.code, item.type, item.count, item.subType, "");
     }
-    store()->updateChallengeRewardStatus(chapter_, claimed_, 1);
-    updateReceiveBtnStatus(claimed_, kReceived);
+    store()->updateChallengeRewardStatus(chapter_, chest, 1);
+    updateReceiveBtnStatus(chest, kReceived);
     GlobalFunction::showMsg("奖励领取成功！");
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "net/Message.h"
-#include "uiLogin/sceneHome/fuben/PatientWindow.h"
+#include "uiCommon/modelwindow/UIModelLayer.h"
 
 class UIFuben;
 class UIFubenMap;
 
 /// The three chests that the stars of a chapter earn. Chapters and chests count from 0.
-class ChallengeRewardLayer : public PatientWindow {
+class ChallengeRewardLayer : public UIModelLayer {
 public:
     static constexpr int kChests = 3;
     static constexpr int kStarsPerChest = 18;
@@ -28,9 +28,8 @@ private:
     void updateReceiveBtnStatus(int chest, Status status);
     engine::Found<engine::Widget> rowOf(int chest) const;
     void clickReceiveBtn(engine::Widget* button);
-    void revChallengeReward(engine::Node*, const FullMessage& reply);
+    void revChallengeReward(int chest, const FullMessage& reply);
 
     engine::WeakRef<UIFuben> window_;
     int chapter_ = 0;
-    int claimed_ = 0;  // the chest asked for
 };

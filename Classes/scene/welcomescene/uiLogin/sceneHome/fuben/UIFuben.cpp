@@ -8,7 +8,6 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "uiCommon/control/TextEffect.h"
-#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
 #include "uiLogin/sceneHome/fuben/Chapters.h"
 #include "uiLogin/sceneHome/fuben/UIFubenMap.h"
@@ -107,8 +106,7 @@ void UIFuben::updateStarBox() {
 // --- Buttons ---
 
 void UIFuben::clickClose(engine::Widget*, engine::TouchCode code) {
-    // Not by a second finger while a fight opens: its map books the outcome.
-    if (code != engine::TouchCode::Ended || WaitingLayer::busy()) return;
+    if (code != engine::TouchCode::Ended) return;
     UIFubenSub::setEnterWithClick(false);
     remove();
 }

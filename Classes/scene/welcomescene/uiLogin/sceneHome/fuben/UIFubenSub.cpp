@@ -226,7 +226,7 @@ void UIFubenSub::_updateGeneralIcon() {
 // --- Buttons ---
 
 void UIFubenSub::clickEnterWar(Widget* sender, TouchCode code) {
-    if (!GlobalFunction::isTouchEnded(sender, code) || WaitingLayer::busy()) return;
+    if (!GlobalFunction::isTouchEnded(sender, code)) return;
     if (stage_->attacksLeft < 1) return GlobalFunction::showMsg("该关卡攻打次数已经用完，请点击重置按钮");
     if (role()->getMilitary() < stage_->needMilitary) {
         if (usePropsByPriority({1008, 1009, 1010})) return;
@@ -234,8 +234,7 @@ void UIFubenSub::clickEnterWar(Widget* sender, TouchCode code) {
         return;
     }
     WaitingLayer::showLayer();
-    // Not a timer of this window: a second finger may close it first, and nothing else would end the overlay.
-    runningScene()->once([self = engine::Ref(this)](float) { self->updateOpenWarScene(); });
+    once(this, &UIFubenSub::updateOpenWarScene);
     PlatFormDataWatch::begin(stage_->code, stage_->name);
     enterWithClick_ = true;
 

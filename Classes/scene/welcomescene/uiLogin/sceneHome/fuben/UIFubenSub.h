@@ -7,11 +7,11 @@
 #include "data/ChaptersInfo.h"
 #include "net/Message.h"
 #include "net/work/WorkRecords.h"
-#include "uiLogin/sceneHome/fuben/PatientWindow.h"
+#include "uiCommon/modelwindow/UIModelLayer.h"
 
 /// One stage of the dungeon: who holds it, what it costs and drops. From here the player fights it, sweeps it, buys
 /// more attacks, or watches how others have won it.
-class UIFubenSub : public PatientWindow {
+class UIFubenSub : public UIModelLayer {
 public:
     using Rewards = std::vector<AchievementReward::VecData>;
 
@@ -65,7 +65,7 @@ private:
     void clickOneKeyClearAll() { OneKeyClearFuben(-1); }
     /// -1: as often as allowed.
     void OneKeyClearFuben(int count);
-    void OneKeyClearFubenCallBack(engine::Node*, const FullMessage& reply);
+    void OneKeyClearFubenCallBack(int sweeps, const FullMessage& reply);
     void showOneKeyClearFubenReward(const ONE_KEY_CLEAR_FUBEN_WORK::DOWN_DATA& sweep);
 
     // Recent clearers: UIFubenSubClearers.cpp
@@ -91,7 +91,6 @@ private:
 
     SectionsInfo* stage_ = nullptr;
     engine::Vec2 home_;  // of the layout, before any slide
-    int sweeps_ = 0;     // asked for and not yet answered
     int shownOrders_ = -1;
     std::vector<GuoguanJilu> clearers_;
     bool clearersRequested_ = false;

@@ -18,7 +18,7 @@ constexpr int kRows = 5;
 engine::Found<Widget> UIFubenSub::clearerRow(int index) const { return find<Widget>(strFormat("player%d", index + 1)); }
 
 void UIFubenSub::clickRecentlyClear() {
-    if (layoutRoot()->runningActions() > 0 || WaitingLayer::busy()) return;  // it slides, or a second finger
+    if (layoutRoot()->runningActions() > 0) return;  // it slides
     if (!std::exchange(clearersRequested_, true)) return initGuog();
     openRecentlyClearList(!recentOpen_);
 }
@@ -87,7 +87,7 @@ void UIFubenSub::setGuoguanItemTouchEnabled(bool enabled) {
 
 void UIFubenSub::clickGuoGuanItem(Widget* row, TouchCode code) {
     row->find("name")->setScale(code == TouchCode::Began ? 1.2f : 1);
-    if (code != TouchCode::Ended || replayStarted_ || WaitingLayer::busy()) return;
+    if (code != TouchCode::Ended || replayStarted_) return;
     if (const std::uint64_t fight = getFightID(row->tag())) {
         if (const auto replay = WarScene::scene(WAR_TYPE_REPLAY, static_cast<std::int64_t>(fight), 0, 0, 0))
             engine::Director::instance().push(replay);

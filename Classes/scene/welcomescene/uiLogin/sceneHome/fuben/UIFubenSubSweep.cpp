@@ -6,7 +6,6 @@
 #include "uiLogin/sceneHome/fuben/UIFubenSub.h"
 
 void UIFubenSub::OneKeyClearFuben(int count) {
-    if (WaitingLayer::busy()) return;  // a second finger
     bool threeStars = false;
     int attacksLeft = 0, tickets = 0, orders = 0;
     const int allowed = UIFubenMap::getOneKeyClearFubenNum(stage_->code, threeStars, attacksLeft, tickets, orders);
@@ -14,15 +13,15 @@ void UIFubenSub::OneKeyClearFuben(int count) {
     if (attacksLeft < 1) return GlobalFunction::showMsg("无副本攻打次数, 请点击重置按钮");
     if (tickets < 1) return GlobalFunction::showMsg("无扫荡券了");
     if (allowed < 1) return GlobalFunction::showMsg("军令不足");
-    sweeps_ = count > 0 ? count : allowed;
+    const int sweeps = count > 0 ? count : allowed;
     WaitingLayer::showLayer();
-    game()->oneKeyClearFuben({.stageCode = stage_->code, .times = sweeps_},
-                             {this, &UIFubenSub::OneKeyClearFubenCallBack});
+    game()->oneKeyClearFuben(
+        {.stageCode = stage_->code, .times = sweeps},
+        {this, [this, sweeps](engine::Node*, const FullMessage& reply) { OneKeyClearFubenCallBack(sweeps, reply); }});
 }
 
-void UIFubenSub::OneKeyClearFubenCallBack(engine::Node*, const FullMessage& reply) {
+void UIFubenSub::OneKeyClearFubenCallBack(int sweeps, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
-    const int sweeps = std::exchange(sweeps_, 0);
     ONE_KEY_CLEAR_FUBEN_WORK::DOWN_DATA sweep;
     if (game()->revOneKeyClearFuben(sweep, reply)) {
         stage_->attacksLeft -= sweeps;

@@ -10,6 +10,7 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/SystemCfgUtils.h"
 #include "uiCommon/control/TextEffect.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/achievement/EventNofityInfo.h"
 #include "uiLogin/sceneHome/generals/GeneralShared.h"
 
@@ -53,20 +54,16 @@ bool GeneralSuccinctLayer::init(GeneralModule* general) {
     onTouch("btn_tihuan", &GeneralSuccinctLayer::tihuanEvent);
     engine::Notifications::instance().observe(this, &GeneralSuccinctLayer::showNewGuide, "guide_update_step");
 
-    game()->getXilianFreeTime(awaited_.begin({this, &GeneralSuccinctLayer::revXilainTime}));
+    WaitingLayer::showLayer();
+    game()->getXilianFreeTime({this, &GeneralSuccinctLayer::revXilainTime});
     return true;
 }
 
 void GeneralSuccinctLayer::revXilainTime(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     freeCount_ = game()->revXilianFreeTime(reply);
     onTouch("btn_xilian", &GeneralSuccinctLayer::xilianEvent);
     showPrice();
-}
-
-void GeneralSuccinctLayer::onExit() {
-    awaited_.drop();
-    UIModelLayer::onExit();
 }
 
 // --- Showing ---

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "game/Game.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
 struct GeneralModule;
@@ -16,9 +16,6 @@ public:
     }
     /// Draws the code of an assist skill; never the given one.
     static int randomTenical(int candidate);
-
-protected:
-    void onExit() override;
 
 private:
     /// The widgets of one skill.
@@ -44,7 +41,6 @@ private:
     void showNewGuide();
 
     GeneralModule* general_ = nullptr;
-    AwaitedReply awaited_;
     int freeCount_ = 0;
     bool guardsBestGrade_ = false;  // the last draw was one, and is neither adopted nor given up
 };

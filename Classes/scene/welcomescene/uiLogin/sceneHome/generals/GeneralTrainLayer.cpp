@@ -221,7 +221,7 @@ void GeneralTrainLayer::removeCailiao(int slot) {
     updateXulianStd(slot);
 }
 
-/// A second finger may still be down, and the guide never lifts its own.
+/// The guide never lifts its finger.
 void GeneralTrainLayer::stopPicking() {
     for (int slot = 0; slot < kSlots; ++slot) {
         for (const char* name : {"icon", "btnMinus"}) letGo(partOfSlot(slot, name));
@@ -244,21 +244,17 @@ void GeneralTrainLayer::xunlianEvent(Widget*, TouchCode code) {
     pulseStarted_ = true;
     kDeedTrain.post();
     WaitingLayer::showLayer();
-    // The reply is booked even if a finger that was down already has closed the window meanwhile.
-    const engine::WeakRef<GeneralTrainLayer> page = this;
-    game()->generalTrain(request, {game(), [plan, page](Node*, const FullMessage& reply) {
-                                       recCBGeneralTrain(reply, plan, page.get());
-                                   }});
+    game()->generalTrain(request,
+                         {this, [this, plan](Node*, const FullMessage& reply) { recCBGeneralTrain(reply, plan); }});
 }
 
-void GeneralTrainLayer::recCBGeneralTrain(const FullMessage& reply, const Training& sent, GeneralTrainLayer* page) {
+void GeneralTrainLayer::recCBGeneralTrain(const FullMessage& reply, const Training& sent) {
     WaitingLayer::closeLyaer();
     if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("武将训练失败");
     sent.book();
-    if (!page) return;
-    const auto avatar = page->find("skill2Icon")->find("icon");
+    const auto avatar = find("skill2Icon")->find("icon");
     GlobalFunction::runIntervalAction(avatar, "upDateLvSucc%02d.png", GlobalFunction::getCenter(avatar, false));
-    page->updateValue();
+    updateValue();
 }
 
 // --- The guide ---

@@ -60,7 +60,7 @@ private:
     /// Tells the player when it is so.
     bool isWujiangLvMax() const;
     void xunlianEvent(engine::Widget*, engine::TouchCode code);
-    static void recCBGeneralTrain(const FullMessage& reply, const Training& sent, GeneralTrainLayer* page);
+    void recCBGeneralTrain(const FullMessage& reply, const Training& sent);
 
     // Break-through.
     void initTupo();

@@ -11,6 +11,7 @@
 #include "tool/PropsInfoUtils.h"
 #include "uiCommon/control/HoldToRepeat.h"
 #include "uiCommon/control/ItemPicture.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/items/Offer.h"
 
 using engine::ImageView;
@@ -47,11 +48,6 @@ bool BuyThingLayer::init(const CommodityDetails& offer) {
     initControl();
     if (buyType_ & (kLimitedTime | kLimitedCount)) initLimits();
     return true;
-}
-
-void BuyThingLayer::onExit() {
-    awaited_.drop();
-    UIModelLayer::onExit();
 }
 
 void BuyThingLayer::initControl() {
@@ -132,27 +128,26 @@ const char* BuyThingLayer::refusal(std::int64_t cost) const {
 }
 
 void BuyThingLayer::clickBuyBtn() {
-    if (WaitingLayer::busy()) return;
     const std::int64_t cost = std::int64_t{count_} * (buyType_ & kDiscounted ? discountedPrice() : payment().price);
     if (const char* reason = refusal(cost)) return GlobalFunction::showMsg(reason);
 
     const PropsInfo* item = PropsInfoUtils::shareInstance()->getcontent(offer_.itemCode);
     PlatFormDataWatch::buy(std::to_string(offer_.itemCode), item ? item->name : "道具", count_, cost,
                            std::to_string(payment().currency));
-    sentCount_ = count_;
+    WaitingLayer::showLayer();
     game()->buyComminity(offer_.id, static_cast<std::int8_t>(count_), static_cast<std::int8_t>(payment().currency),
-                         awaited_.begin({this, &BuyThingLayer::NetCB_BuyFun}));
+                         {this, &BuyThingLayer::NetCB_BuyFun});
 }
 
 void BuyThingLayer::NetCB_BuyFun(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("购买失败");
     GlobalFunction::showMsg("购买成功");
 
-    const int amount = truncated<int>(static_cast<double>(sentCount_) * payment().price);
+    const int amount = truncated<int>(static_cast<double>(count_) * payment().price);
     costsGold() ? role()->subGold(amount) : role()->subSliver(amount);
-    store()->addProp({.code = offer_.itemCode, .count = sentCount_});
-    addBuyCommodityNum(static_cast<int>(offer_.id), sentCount_);
+    store()->addProp({.code = offer_.itemCode, .count = count_});
+    addBuyCommodityNum(static_cast<int>(offer_.id), count_);
     for (const char* name : {"modifyTreasure", "buff_use", "banzhan_use"}) engine::notify(name);
     remove();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/StoreModule.h"
-#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "game/Game.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
 /// Buys up to 99 of one offer of the shop. After a purchase it posts "modifyTreasure", "buff_use" and "banzhan_use",
@@ -17,7 +17,6 @@ public:
 
 private:
     bool init(const CommodityDetails& offer);
-    void onExit() override;
     void initControl();
     void initLimits();
     const STORE_DATA::PAYMENT& payment() const { return offer_.payments.front(); }
@@ -41,6 +40,4 @@ private:
     int buyType_ = 0;  // bits of `BuyType` that are in force
     float secondsLeft_ = 0;
     int count_ = 1;
-    int sentCount_ = 0;  // a held button may go on counting while the request is out
-    AwaitedReply awaited_;
 };

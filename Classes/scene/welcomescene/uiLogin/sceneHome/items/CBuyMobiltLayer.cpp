@@ -5,6 +5,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "platform/PlatFormDataWatch.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/achievement/EventNofityInfo.h"
 #include "uiLogin/sceneHome/items/RefillOffer.h"
 
@@ -19,17 +20,13 @@ bool CBuyMobiltLayer::init() {
     if (!loadLayout("silverExchange.csb")) return false;
     layoutRoot()->setVisible(false);
     onReleased("exchangeBtn", &CBuyMobiltLayer::clickBuyBtn);
-    game()->getMobiltPrice(awaited_.begin({this, &CBuyMobiltLayer::getMobiltPriceCB}));
+    WaitingLayer::showLayer();
+    game()->getMobiltPrice({this, &CBuyMobiltLayer::getMobiltPriceCB});
     return true;
 }
 
-void CBuyMobiltLayer::onExit() {
-    awaited_.drop();
-    UIModelLayer::onExit();
-}
-
 void CBuyMobiltLayer::getMobiltPriceCB(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     today_ = game()->revMobiltPrice(reply);
     showRefillOffer(layoutRoot(), kStamina, today_);
 }
@@ -42,13 +39,13 @@ void CBuyMobiltLayer::clickBuyBtn() {
     } else if (today_.count < 1) {
         GlobalFunction::showMsg("当天体力购买次数达到上限, 您可以充值VIP增加购买次数，或者明天再来试试吧~");
     } else {
-        game()->buyMobilt(awaited_.begin({this, &CBuyMobiltLayer::buyMobiltCB}),
-                          {.count = today_.count, .price = today_.price});
+        WaitingLayer::showLayer();
+        game()->buyMobilt({this, &CBuyMobiltLayer::buyMobiltCB}, {.count = today_.count, .price = today_.price});
     }
 }
 
 void CBuyMobiltLayer::buyMobiltCB(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     const int gained = game()->revBuyMobilt(reply);
     if (gained == 0) {
         GlobalFunction::showMsg("购买失败，请重试", nullptr, kLongToast);

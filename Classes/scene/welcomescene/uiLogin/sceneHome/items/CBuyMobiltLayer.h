@@ -1,6 +1,6 @@
 #pragma once
 
-#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "game/Game.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
 /// Fills the stamina up for gold, a few times a day. It shows once the server has named today's price.
@@ -10,11 +10,9 @@ public:
 
 private:
     bool init();
-    void onExit() override;
     void getMobiltPriceCB(engine::Node*, const FullMessage& reply);
     void clickBuyBtn();
     void buyMobiltCB(engine::Node*, const FullMessage& reply);
 
     LOAD_MOBILT_PRICE::DOWN_DATA today_;
-    AwaitedReply awaited_;
 };

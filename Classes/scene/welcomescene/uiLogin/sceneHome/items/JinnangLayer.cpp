@@ -14,6 +14,7 @@
 #include "tool/SystemCfgUtils.h"
 #include "uiCommon/control/RedDot.h"
 #include "uiCommon/control/TextEffect.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
 #include "uiLogin/sceneHome/generals/GeneralShared.h"
 #include "uiLogin/sceneHome/items/GiftGeneralLayer.h"
@@ -60,8 +61,6 @@ bool isOwned(const GiftItemInfo& general) { return Kits::hasThisGeneraly(general
 GiftItemInfo asReceived(const GiftItemInfo& prize) {
     return isGeneral(prize) && isOwned(prize) ? Kits::changeToSuipian(prize.code, prize.count) : prize;
 }
-
-bool isRevealing() { return engine::Director::instance().scene()->child(kRevealTag); }
 
 bool hasFreeOpening(int bagKind) {
     const GameRoleModule& player = *role();
@@ -182,11 +181,6 @@ void JinnangLayer::initBag(int bagKind) {
 /// Without the listener of other windows: no tap beside it closes it.
 void JinnangLayer::onEnter() { engine::Layer::onEnter(); }
 
-void JinnangLayer::onExit() {
-    awaited_.drop();
-    UIModelLayer::onExit();
-}
-
 // --- The labels -----------------------------------------------------------------------------------------------------
 
 void JinnangLayer::JinnangInfo::show(bool isFree, const std::string& status) const {
@@ -219,7 +213,6 @@ void JinnangLayer::updataSta() {
 // --- Opening --------------------------------------------------------------------------------------------------------
 
 void JinnangLayer::clickOpenJinnang(Widget* button) {
-    if (isRevealing() || WaitingLayer::busy()) return;
     const int bagKind = button->tag();
     if (NewGuideLayer::isThisStep(kGuideAdvancedBag)) {
         for (const char* name : {"赵云", "诸葛亮", "张飞"}) PlatFormDataWatch::get(name, "武将", 1, "创建角色系统赠送");
@@ -241,15 +234,14 @@ void JinnangLayer::clickOpenJinnang(Widget* button) {
 }
 
 void JinnangLayer::clickOpenTenJinnang(Widget* button) {
-    if (isRevealing() || WaitingLayer::busy()) return;
     const int bagKind = button->tag();
     const BagRules& rules = rulesOf(bagKind);
     const int price = systemValue(rules.tenPrice);
     if (!canPay(bagKind, price)) return;
-    std::vector<GiftItemInfo> prizes = openJnRandom(bagKind);
+    const std::vector<GiftItemInfo> prizes = openJnRandom(bagKind);
     if (prizes.empty()) return;
     addWitchData(bagKind, "开启锦囊10连抽", KitTenOpen::kPlaces, price);
-    send(bagKind, rules.tenDrawType, true, price, std::move(prizes));
+    send(bagKind, rules.tenDrawType, true, price, prizes);
 }
 
 bool JinnangLayer::canPay(int bagKind, int price) {
@@ -258,28 +250,28 @@ bool JinnangLayer::canPay(int bagKind, int price) {
     return enough;
 }
 
-void JinnangLayer::send(int bagKind, int drawType, bool paid, int price, std::vector<GiftItemInfo> prizes) {
-    bagKind_ = bagKind;
-    price_ = price;
-    pending_ = std::move(prizes);
+void JinnangLayer::send(int bagKind, int drawType, bool paid, int price, const std::vector<GiftItemInfo>& prizes) {
     OPEN_JINNANG::UP_DATA request{.kind = static_cast<std::int8_t>(drawType), .paid = paid};
-    for (const GiftItemInfo& prize : pending_) request.items.push_back(entryOf(prize));
-    game()->openJinnang(awaited_.begin({this, &JinnangLayer::openJinnangCB}), request);
+    for (const GiftItemInfo& prize : prizes) request.items.push_back(entryOf(prize));
+    WaitingLayer::showLayer();
+    const auto onReply = [=, this](engine::Node*, const FullMessage& reply) {
+        openJinnangCB(bagKind, price, prizes, reply);
+    };
+    game()->openJinnang({this, onReply}, request);
 }
 
-void JinnangLayer::openJinnangCB(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
-    const std::vector<GiftItemInfo> prizes = std::exchange(pending_, {});
+void JinnangLayer::openJinnangCB(int bagKind, int price, const std::vector<GiftItemInfo>& prizes,
+                                 const FullMessage& reply) {
+    WaitingLayer::closeLyaer();
     if (!GlobalFunction::isMsgSuccess(reply.status)) {
         GlobalFunction::showMsg("开启失败");
         return repeatLesson();
     }
-    if (isRevealing()) return;
 
-    if (price_ == 0) useFreeOpening(bagKind_);
-    bagKind_ == kAdvancedBag ? role()->subGold(price_) : role()->subSliver(price_);
+    if (price == 0) useFreeOpening(bagKind);
+    bagKind == kAdvancedBag ? role()->subGold(price) : role()->subSliver(price);
     AudioService::sharePlayMusic()->playEffectByType("jin_nang_kai_qi.mp3");
-    showPrizes(prizes, bagKind_);
+    showPrizes(prizes, bagKind);
     for (const GiftItemInfo& prize : prizes) grant(asReceived(prize));
 }
 

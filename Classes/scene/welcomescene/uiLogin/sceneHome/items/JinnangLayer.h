@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "game/Game.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 #include "uiLogin/sceneHome/items/GiftItemInfo.h"
 #include "uiLogin/sceneHome/items/SilkBag.h"
@@ -30,7 +30,6 @@ private:
     bool init();
     void initBag(int bagKind);
     void onEnter() override;
-    void onExit() override;
     void beforeDraw() override { updataSta(); }
     void updataSta();
     JinnangInfo& bag(int bagKind) { return bagInfos_[bagKind == kAdvancedBag ? 1 : 0]; }
@@ -39,8 +38,8 @@ private:
     void clickOpenTenJinnang(engine::Widget* button);
     /// Says so when the player can't pay.
     static bool canPay(int bagKind, int price);
-    void send(int bagKind, int drawType, bool paid, int price, std::vector<GiftItemInfo> prizes);
-    void openJinnangCB(engine::Node*, const FullMessage& reply);
+    void send(int bagKind, int drawType, bool paid, int price, const std::vector<GiftItemInfo>& prizes);
+    void openJinnangCB(int bagKind, int price, const std::vector<GiftItemInfo>& prizes, const FullMessage& reply);
 
     void updateGuide() { showGuidLayer(); }
     void showGuidLayer();
@@ -48,9 +47,4 @@ private:
     void closeJinnagActLayer();
 
     std::array<JinnangInfo, 2> bagInfos_;
-    // The opening under way.
-    int bagKind_ = kOrdinaryBag;
-    int price_ = 0;
-    std::vector<GiftItemInfo> pending_;
-    AwaitedReply awaited_;
 };

@@ -93,7 +93,6 @@ void PropDetailInfoLayer::clickSale() {
 }
 
 UIModelLayer* PropDetailInfoLayer::openPicker(const char* action, void (PropDetailInfoLayer::*confirm)()) {
-    closePicker();  // two fingers can press both buttons
     const auto picker = createDefault("daoju_buy_num.csb", "main");
     if (!picker->layoutRoot()) return nullptr;
     picker->showMengLayer(false);

@@ -4,6 +4,7 @@
 #include "platform/PlatFormSdk.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiCommon/modelwindow/Screen.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/LoginService.h"
 #include "uiLogin/sceneHome/items/Cell.h"
 #include "uiLogin/sceneHome/items/Offer.h"
@@ -17,11 +18,6 @@ bool TreasureCell::init() {
     if (!loadCell(this, "shop_treasure_item.csb")) return false;
     setAnchor({0.5f, 0.5f});
     return true;
-}
-
-void TreasureCell::onExit() {
-    awaited_.drop();
-    Widget::onExit();
 }
 
 void TreasureCell::setInfo(const CommodityDetails& offer) {
@@ -45,11 +41,12 @@ void TreasureCell::setWaitLayer() {
 void TreasureCell::clickCell(Widget*, engine::TouchCode code) { pressMoneyOffer(this, code); }
 
 void TreasureCell::showExchangeGoodLayer() {
-    game()->buyComminity(offer_.id, 1, paymentOf(offer_).currency, awaited_.begin({this, &TreasureCell::NetCB_BuyFun}));
+    WaitingLayer::showLayer();
+    game()->buyComminity(offer_.id, 1, paymentOf(offer_).currency, {this, &TreasureCell::NetCB_BuyFun});
 }
 
 void TreasureCell::NetCB_BuyFun(engine::Node*, const FullMessage& reply) {
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     engine::log("NetCB_BuyFun:SDK_ANDROID_VEXA,res_code=%d, msg=%zu bytes", reply.status, reply.body.size());
     if (!GlobalFunction::isMsgSuccess(reply.status) || reply.body.size() < sizeof(std::uint64_t)) return;
 

@@ -2,7 +2,7 @@
 
 #include "data/StoreModule.h"
 #include "engine/ui/Widget.h"
-#include "uiCommon/modelwindow/AwaitedReply.h"
+#include "game/Game.h"
 
 /// One offer of gold for money. Its tag is its place among the offers, and is set before it is filled.
 class TreasureCell : public engine::Widget {
@@ -17,11 +17,9 @@ public:
 
 private:
     bool init();
-    void onExit() override;
     void clickCell(engine::Widget*, engine::TouchCode code);
     void NetCB_BuyFun(engine::Node*, const FullMessage& reply);
     int goldOfProduct() const;
 
     CommodityDetails offer_;
-    AwaitedReply awaited_;
 };

@@ -4,7 +4,6 @@
 
 #include "engine/core/Director.h"
 #include "uiCommon/control/TextEffect.h"
-#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/mail/CBattleReport.h"
 #include "uiLogin/sceneHome/mail/CSystemMailLayer.h"
 
@@ -83,7 +82,7 @@ void CMailContentLayer::show(const std::string& sender, const std::string& subje
 }
 
 void CMailContentLayer::clickMSGContent(engine::Widget* button) {
-    if (!tab_ || WaitingLayer::busy()) return;
+    if (!tab_) return;
     if (button->name() != "delete") return tab_->actOn(id_);
     if (tab_->deleteMail(id_)) close();
 }

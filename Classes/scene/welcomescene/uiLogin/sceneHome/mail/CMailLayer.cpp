@@ -85,7 +85,6 @@ void CMailLayer::fillRow(Widget* widget, const Row& row) const {
 
 void CMailLayer::clickMSGItem(Widget* button) {
     const auto id = button->userValue<std::uint64_t>(0);
-    if (WaitingLayer::busy()) return;  // a second finger
     if (button->tag() == kDelete) {
         deleteMail(id);
     } else if (button->tag() == kAction) {

@@ -3,6 +3,7 @@
 #include "base/GlobalFunction.h"
 #include "engine/base/Utf8.h"
 #include "tool/SensitiveWordCfgUtils.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/mail/CMailLayer.h"
 
 using engine::TextField;
@@ -49,7 +50,8 @@ void CMailSendLayer::clickMSGSend() {
     if (body.size() > kLongestBody) return GlobalFunction::showMsg("内容字数过多");
     if (body.empty()) return GlobalFunction::showMsg("请先输入要发送的邮件内容");
 
-    const ReplyCallback callback = awaited_.begin({this, &CMailSendLayer::finishSendMail});
+    WaitingLayer::showLayer();
+    const ReplyCallback callback{this, &CMailSendLayer::finishSendMail};
     const std::uint64_t ownId = game()->getGameRoleID();
     if (recipientId_ == ownId) return game()->feedBack({.content = body}, callback);
     game()->sendSms({ownId, std::string(engine::firstBytes(role()->name, kLongestName)), recipientId_, subject, body},
@@ -58,13 +60,12 @@ void CMailSendLayer::clickMSGSend() {
 
 void CMailSendLayer::finishSendMail(engine::Node*, const FullMessage& reply) {
     GlobalFunction::showMsg(GlobalFunction::isMsgSuccess(reply.status) ? "发送成功" : "发送失败", nullptr, 1);
-    awaited_.end();
+    WaitingLayer::closeLyaer();
     CMailLayer::closeReadingWindow();
     close();
 }
 
 void CMailSendLayer::close() {
-    awaited_.drop();
     CMailLayer::showContentLayer(true);
     if (std::exchange(hidMailWindow_, false)) CMailLayer::showMSGLayer(true);
     remove();

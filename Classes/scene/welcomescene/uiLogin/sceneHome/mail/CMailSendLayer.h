@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "game/Game.h"
 #include "uiCommon/control/CursorTextField.h"
-#include "uiCommon/modelwindow/AwaitedReply.h"
 #include "uiLogin/sceneHome/mail/MailSheet.h"
 
 /// Writes a letter; one to the player himself is feedback for the makers. It hides the mail window or the mail being
@@ -26,6 +26,5 @@ private:
     void finishSendMail(engine::Node*, const FullMessage& reply);
 
     std::uint64_t recipientId_ = 0;
-    AwaitedReply awaited_;
     bool hidMailWindow_ = false;
 };

@@ -61,20 +61,20 @@ std::vector<CMailLayer::Row> CSystemMailLayer::sortedRows() {
 // --- Attachments ---
 
 void CSystemMailLayer::getSystemReward(std::uint64_t id) {
-    pendingMail_ = id;
     WaitingLayer::showLayer();
-    game()->extractSmsAppendix(id, kSystemMail, {this, &CSystemMailLayer::finishGetReward});
+    game()->extractSmsAppendix(
+        id, kSystemMail, {this, [this, id](engine::Node*, const FullMessage& reply) { finishGetReward(id, reply); }});
 }
 
-void CSystemMailLayer::finishGetReward(engine::Node*, const FullMessage& reply) {
+void CSystemMailLayer::finishGetReward(std::uint64_t id, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
     if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("领取奖励失败");
     std::vector<ExtractSmsAppendixModule> received;
     if (game()->revExtactSmsAppendix(received, reply) == 0) engine::log("系统邮件奖励内容为空得啊亲~");
-    if (auto* mail = getSysMail(pendingMail_)) {
+    if (auto* mail = getSysMail(id)) {
         mail->takenFlag = 1;
         showReward(mail->attachments);
-        readMail(pendingMail_);
+        readMail(id);
     }
     updateMailList();
     closeReadingWindow();
@@ -105,14 +105,11 @@ void CSystemMailLayer::setRewardContent(Widget* root, const SmsLoadSysEmailModul
 bool CSystemMailLayer::deleteMail(std::uint64_t id) {
     const auto* mail = getSysMail(id);
     if (!mail || !canGetReward(mail)) return CMailLayer::deleteMail(id);
-    pendingMail_ = id;
     GlobalFunction::createUML("该邮件还有没有领取的奖励, 是否继续删除?", kQuestionZ,
-                              {this, &CSystemMailLayer::clickCheckDelSysMail});
+                              {this, [this, id](Widget* sender, TouchCode code) {
+                                   if (GlobalFunction::isTouchEnded(sender, code)) delMailItem(id);
+                               }});
     return false;
-}
-
-void CSystemMailLayer::clickCheckDelSysMail(Widget* sender, TouchCode code) {
-    if (GlobalFunction::isTouchEnded(sender, code)) delMailItem(pendingMail_);
 }
 
 void CSystemMailLayer::clearMailList() {

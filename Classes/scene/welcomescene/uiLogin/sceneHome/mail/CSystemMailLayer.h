@@ -28,11 +28,8 @@ protected:
     bool hasMail() const override { return !game()->getSysEmails().empty(); }
 
 private:
-    void clickCheckDelSysMail(engine::Widget* sender, engine::TouchCode code);
     void clickCheckClearSysMail(engine::Widget* sender, engine::TouchCode code);
     /// Takes the attachments.
     void getSystemReward(std::uint64_t id);
-    void finishGetReward(engine::Node*, const FullMessage& reply);
-
-    std::uint64_t pendingMail_ = 0;  // is being taken, or about to be deleted
+    void finishGetReward(std::uint64_t id, const FullMessage& reply);
 };

@@ -33,7 +33,6 @@ constexpr std::int8_t kOnSale = 'x';
 constexpr std::int8_t kSold = 'n';
 constexpr int kFullPrice = 10;  // tenths
 constexpr int kBlackGoldCard = 1203;
-constexpr int kPurchaseBoxTag = 100;
 
 struct Currency {
     int method;
@@ -127,11 +126,6 @@ bool BlackMarketLayer::init() {
 
 void BlackMarketLayer::updateWaitingLayer() { WaitingLayer::closeLyaer(); }
 
-void BlackMarketLayer::onExit() {
-    UIModelLayer::onExit();
-    NetService::getInstance()->removeMainServiceAllEvent(this);
-}
-
 void BlackMarketLayer::setAllBtnEnabled(bool enabled) {
     usable_ = enabled;
     setUsable(find<Widget>("refreshBtn"), enabled);
@@ -218,27 +212,26 @@ void BlackMarketLayer::clickUseCard(Widget* sender, TouchCode code) {
 // --- A purchase ---
 
 void BlackMarketLayer::clickBuy(Widget* sender) {
-    engine::Scene* scene = engine::Director::instance().scene();
-    if (scene->child(kPurchaseBoxTag)) return;
     const BLACK_MARKET& offer = sixProps_[sender->tag()];
     const Currency* currency = currencyOf(offer.method);
     if (!currency) return engine::log("错误的购买黑市商品货币类型");
     const int price = offer.*currency->price;
     if (role()->*currency->purse < price) return GlobalFunction::showMsg(currency->tooLittle);
 
-    pickedNo_ = offer.no;
     pickedSlot_ = sender->tag();
     const auto box = UIMessgaeLayer::create();
     box->setNeedEndGame(false);
     box->setDetail(strFormat("确定花费%d%s购买%d个%s？", price, currency->unit, offer.count, offer.name.c_str()));
-    box->addBtnTouchListener({this, &BlackMarketLayer::clickCheckBuy}, UI_MESSAGE_LAYER_OK);
-    scene->addChild(box, kMessageZ, kPurchaseBoxTag);
+    const auto confirmed = [this, no = offer.no](Widget* button, TouchCode code) {
+        if (GlobalFunction::isTouchEnded(button, code)) buy(no);
+    };
+    box->addBtnTouchListener({this, confirmed}, UI_MESSAGE_LAYER_OK);
+    engine::Director::instance().scene()->addChild(box, kMessageZ);
 }
 
-void BlackMarketLayer::clickCheckBuy(Widget* sender, TouchCode code) {
-    if (!GlobalFunction::isTouchEnded(sender, code)) return;
+void BlackMarketLayer::buy(int no) {
     WaitingLayer::showLayer();
-    game()->buyBlackMarketProp({.no = pickedNo_}, {this, &BlackMarketLayer::onBuyPropsNetCallBack});
+    game()->buyBlackMarketProp({.no = no}, {this, &BlackMarketLayer::onBuyPropsNetCallBack});
 }
 
 void BlackMarketLayer::onBuyPropsNetCallBack(Node*, const FullMessage& reply) {

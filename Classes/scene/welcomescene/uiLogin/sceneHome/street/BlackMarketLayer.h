@@ -26,7 +26,6 @@ private:
     static constexpr int kOffers = 6;
 
     bool init();
-    void onExit() override;
     void updateWaitingLayer();
     void updateInterface();
     void updateCard();
@@ -43,12 +42,11 @@ private:
     void clickUseCard(engine::Widget* sender, engine::TouchCode code);
 
     void clickBuy(engine::Widget* sender);
-    void clickCheckBuy(engine::Widget* sender, engine::TouchCode code);
+    void buy(int no);
     void onBuyPropsNetCallBack(engine::Node*, const FullMessage& reply);
 
     std::array<engine::Found<engine::Widget>, kOffers> items_;  // tagged with their index
     std::vector<BLACK_MARKET> sixProps_;
     bool usable_ = true;
-    int pickedNo_ = 0;
     std::optional<int> pickedSlot_;  // none once new offers have taken its place
 };

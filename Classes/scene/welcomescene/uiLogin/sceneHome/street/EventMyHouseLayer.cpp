@@ -2,7 +2,6 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "tool/BuildingsUtils.h"
 #include "uiLogin/sceneHome/items/BuyThingLayer.h"
@@ -62,9 +61,8 @@ void EventMyHouseLayer::btn_event() {
 }
 
 void EventMyHouseLayer::clickUse(Widget* sender) {
-    lastPropCode_ = sender->tag();
-    PropModule* prop = checkResNum(lastPropCode_);
-    if (!prop) return BuyThingLayer::BuyPropWithCode(lastPropCode_);
+    PropModule* prop = checkResNum(sender->tag());
+    if (!prop) return BuyThingLayer::BuyPropWithCode(sender->tag());
     const auto detail = PropDetailInfoLayerEx::create();
     detail->setPropInfo(prop, estateCode(), PropDetailInfoLayerEx::kOnEstate);
     openOnScene(detail, z());
@@ -77,11 +75,11 @@ PropModule* EventMyHouseLayer::checkResNum(int propCode) {
     return nullptr;
 }
 
-void EventMyHouseLayer::useBuildProNotification() {
+void EventMyHouseLayer::useBuildProNotification(const engine::Payload& propCode) {
     EstateModule* estate = game()->getEstateModuleByCode(estateCode());
     if (!estate) return;
     for (const EstateView::Prop& prop : kProps) {
-        if (prop.code == lastPropCode_) prop.use(*estate);
+        if (prop.code == propCode.number()) prop.use(*estate);
     }
     initBuff();
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/core/Notifications.h"
 #include "uiLogin/sceneHome/street/EventHouseCommon.h"
 
 struct PropModule;
@@ -25,8 +26,7 @@ private:
     void clickUse(engine::Widget* sender);
     /// The bag's entry when it holds any, else null.
     static PropModule* checkResNum(int propCode);
-    void useBuildProNotification();
+    void useBuildProNotification(const engine::Payload& propCode);
 
     std::array<engine::Found<engine::Widget>, 3> buttons_;  // tagged with the codes of their props
-    int lastPropCode_ = 0;
 };

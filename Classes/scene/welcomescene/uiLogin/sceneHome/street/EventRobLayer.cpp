@@ -161,28 +161,25 @@ void EventRobLayer::payToll(bool forcedByDog) {
 
 void EventRobLayer::clickDajie() {
     if (role()->mobility < kRobStamina) return openOnScene(CBuyMobiltLayer::create(), kMessageZ);
-    fightType_ = WAR_TYPE_ROB;
-    showMsgBox();
+    showMsgBox(WAR_TYPE_ROB);
     kDeedRob.post();
 }
 
 void EventRobLayer::clickBazhan() {
     if (game()->getPropCnt(kOccupyOrder) == 0) return BuyThingLayer::BuyPropWithCode(kOccupyOrder);
-    fightType_ = WAR_TYPE_OCCUPY;
-    showMsgBox();
+    showMsgBox(WAR_TYPE_OCCUPY);
     kDeedOccupy.post();
 }
 
-void EventRobLayer::showMsgBox() {
-    if (role()->protect_time <= 0 || opponent_.ownerId == 0) return clickFire(fightType_);
+void EventRobLayer::showMsgBox(WAR_TYPE type) {
+    if (role()->protect_time <= 0 || opponent_.ownerId == 0) return clickFire(type);
+    const auto onContinue = [this, type](Widget* sender, TouchCode code) {
+        if (!GlobalFunction::isTouchEnded(sender, code)) return;
+        role()->protect_time = 0;
+        clickFire(type);
+    };
     GlobalFunction::createUML("主公，您的房产目前处于保护状态，如果继续则不再受保护，是否继续？", kMessageZ,
-                              {this, &EventRobLayer::clickContinueBtn});
-}
-
-void EventRobLayer::clickContinueBtn(Widget* sender, TouchCode code) {
-    if (!GlobalFunction::isTouchEnded(sender, code)) return;
-    role()->protect_time = 0;
-    clickFire(fightType_);
+                              {this, onContinue});
 }
 
 void EventRobLayer::clickFire(WAR_TYPE type) {

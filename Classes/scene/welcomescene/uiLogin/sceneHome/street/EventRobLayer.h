@@ -31,8 +31,7 @@ private:
     void clickDajie();
     void clickBazhan();
     /// Warns a player who is about to lose his protection.
-    void showMsgBox();
-    void clickContinueBtn(engine::Widget* sender, engine::TouchCode code);
+    void showMsgBox(WAR_TYPE type);
     void clickFire(WAR_TYPE type);
 
     /// How many estates the player may hold.
@@ -45,6 +44,5 @@ private:
     engine::Found<engine::Widget> occupyButton_;
     OtherPlayerWithDiceModule opponent_;
     int estateCode_ = 0;
-    WAR_TYPE fightType_ = WAR_TYPE_ROB;
     bool freeOccupation_ = false;
 };

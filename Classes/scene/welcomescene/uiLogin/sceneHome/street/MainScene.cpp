@@ -170,11 +170,7 @@ void MainScene::showNewGuide() {
 
 // --- What begins a turn ---
 
-bool MainScene::mayAct() const {
-    // No window stops a finger that was down before it came. That of a rival's estate hangs on the street itself.
-    const bool hasWindow = scene()->child(kStreetWindowTag) || child(kStreetWindowTag);
-    return map_ && turn_.mayAct() && die_->isFinishThrow() && !hasWindow;
-}
+bool MainScene::mayAct() const { return map_ && turn_.mayAct() && die_->isFinishThrow(); }
 
 void MainScene::clickDevBone(engine::Widget* sender) {
     if (mayAct() && DevilsBonesLayer::checkMobility()) die_->clickDevBone(sender, engine::TouchCode::Ended);

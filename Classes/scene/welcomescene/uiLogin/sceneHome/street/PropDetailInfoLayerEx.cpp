@@ -26,7 +26,7 @@ void PropDetailInfoLayerEx::clickUse() {
     GlobalFunction::showMsg("使用成功");  // first, so that the word of a failed send replaces it
     if (kind_ == kOnEstate) {
         game()->buildingPropUsed(code, target_, {this, &PropDetailInfoLayerEx::NetCB_PropUsedFun});
-        engine::notify(kOnEstate);
+        engine::notify(kOnEstate, code);
     } else if (kind_ == kAsBuff) {
         game()->propUsed(code, 1, {game(), &GameService::revPropUsed});
         engine::notify(kAsBuff);

@@ -11,7 +11,7 @@ struct FullMessage;
 /// wait for the server.
 class PropDetailInfoLayerEx : public PropDetailInfoLayer {
 public:
-    // The kinds of use. Each is also the notification that follows it.
+    // The kinds of use. Each is also the notification that follows it; the first tells the prop's code.
     static constexpr const char* kOnEstate = "useHousePro";
     static constexpr const char* kAsBuff = "userBuffRes";
 
