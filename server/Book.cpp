@@ -52,19 +52,19 @@ void Book::grant(const Items& items) {
                 addExp(item.count);
                 break;
             case AchievementReward::kSilver:
-                role_.base.silver += item.count;
+                add(role_.base.silver, item.count);
                 break;
             case AchievementReward::kGold:
-                role_.base.gold += item.count;
+                add(role_.base.gold, item.count);
                 break;
             case AchievementReward::kPrestige:
-                role_.base.prestige += item.count;
+                add(role_.base.prestige, item.count);
                 break;
             case AchievementReward::kMobility:
-                role_.base.mobility += item.count;
+                add(role_.base.mobility, item.count);
                 break;
             case AchievementReward::kMilitary:
-                role_.base.military += item.count;
+                add(role_.base.military, item.count);
                 break;
             default:
                 break;
@@ -80,7 +80,7 @@ void Book::grantBattle(const Items& items) {
                     if (code > 0) addGeneralExp(code, item.count);
                 break;
             case AchievementReward::kPrestige:
-                role_.base.prestige = std::max(0, role_.base.prestige + item.count);
+                role_.base.prestige = std::max(0, limitedSum(role_.base.prestige, item.count));
                 break;
             case AchievementReward::kExp:
             case AchievementReward::kMobility:
@@ -102,7 +102,7 @@ void Book::addExp(std::int64_t amount) {
 
 void Book::addProp(int code, int count) {
     if (auto* held = findIf(role_.props, [&](auto& p) { return p.code == code; })) {
-        held->count += count;
+        add(held->count, count);
         return;
     }
     LOAD_PROP::DOWN_DATA prop;
@@ -156,8 +156,8 @@ void Book::raiseGeneral(LOAD_GENERALS::DOWN_DATA& general, std::int64_t exp, int
 
 void Book::countFreePoints(LOAD_GENERALS::DOWN_DATA& general) const {
     if (const auto* rank = rules_.rank(general.hierarchy))
-        general.freePoints =
-            (general.level - 1) * rank->freePoints - general.healthPoints - general.powerPoints - general.agilityPoints;
+        general.freePoints = truncated<int>((general.level - 1.0) * rank->freePoints - general.healthPoints -
+                                            general.powerPoints - general.agilityPoints);
 }
 
 void Book::addGeneralExp(int code, int amount) {
@@ -178,13 +178,13 @@ LOAD_ESTATE::DOWN_DATA& Book::winEstate(int code, std::uint64_t id) {
 
 bool Book::takeSilver(int amount) {
     const bool enough = role_.base.silver >= amount;
-    role_.base.silver = std::max(0, role_.base.silver - amount);
+    role_.base.silver = std::max(0, limitedSum(role_.base.silver, -double(amount)));
     return enough;
 }
 
 bool Book::takeGold(int amount) {
     const bool enough = role_.base.gold >= amount;
-    role_.base.gold -= amount;
+    add(role_.base.gold, -double(amount));
     return enough;
 }
 
@@ -192,7 +192,7 @@ bool Book::takeProp(int code, int count) {
     auto* held = findIf(role_.props, [&](auto& p) { return p.code == code; });
     if (!held) return count <= 0;
     const bool enough = held->count >= count;
-    held->count -= count;
+    add(held->count, -double(count));
     std::erase_if(role_.props, [](auto& p) { return p.count <= 0; });
     return enough;
 }
@@ -310,7 +310,8 @@ void Book::earn(std::int64_t seconds, bool online) {
     role_.silverRest = silver - whole;
     const int cap = rules_.roleLevel(role_.base.level).maxSilver;
     if (online)
-        role_.base.silver = std::max(std::min(role_.base.silver, cap), std::min(role_.base.silver + whole, cap));
+        role_.base.silver =
+            std::max(std::min(role_.base.silver, cap), std::min(limitedSum(role_.base.silver, whole), cap));
     else
         role_.awaySilver += whole;
 }

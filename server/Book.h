@@ -1,9 +1,13 @@
 #pragma once
 
+#include "base/Format.h"
 #include "server/Role.h"
 #include "server/Rules.h"
 
 namespace loopback {
+
+/// What clients tell may be of any size, and stops at the end of the range.
+inline void add(std::int32_t& amount, double more) { amount = limitedSum(amount, more); }
 
 /// Books on a role what the client books on its own copy, by the same rules, so that the next login agrees.
 class Book {

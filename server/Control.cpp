@@ -21,10 +21,12 @@
 ///   push friend NAME   push pay OFFER   push payfailed   push notice TIMES TEXT   push elsewhere
 ///   push level LEVEL
 ///   activity 1 2                        runs an activity; value 0 ends it
-///   tournament signup|betting|quarters|semis|final|champion      how it stands from now on
+///   tournament signup|betting|quarters|semis|final|champion      where it stays from now on
 ///   update ANSWER                       the next update query gets this text
 ///   package VERSION FILE                offered to older clients; a name in the folder given by --packages
-///   requests [3201]   faults   forget   role   crashes
+///   faults   forget   role   crashes
+///   save                                tells whether all is on the disk
+///   adopt DIR                           takes over the players of another folder of accounts
 
 namespace loopback {
 
@@ -215,6 +217,7 @@ std::string GameServer::control(const std::string& line) {
         if (wanted == kPhases.end()) return "error: no such phase";
         do world_.nextPhase(world_.now());
         while (world_.tournament.phase != wanted - kPhases.begin());
+        world_.holdsPhase = true;
     } else if (verb == "update") {
         http_.updateAnswers.push_back(restOf(words));
     } else if (verb == "package") {
@@ -224,19 +227,18 @@ std::string GameServer::control(const std::string& line) {
         if (options_.packages.empty() || name != name.filename() || !is_regular_file(symlink_status(file)))
             return "error: no such file in the folder of packages";
         http_.packages.push_back({version, file});
-    } else if (verb == "requests") {
-        words >> number;
-        std::string found;
-        for (const Frame& frame : frames_)
-            if (!words || frame.command == number) found += std::to_string(frame.command) + " ";
-        return found.empty() ? "none" : found;
     } else if (verb == "faults") {
         std::string found;
         for (const auto& one : faults_) found += one + "; ";
         return found.empty() ? "none" : found;
+    } else if (verb == "save") {
+        if (!world_.save()) return "error: the lords in " + options_.data + " can't be saved";
+    } else if (verb == "adopt") {
+        const std::string moved = world_.adopt(restOf(words));
+        if (!moved.empty()) return moved;
     } else if (verb == "crashes") {
         std::string found;
-        for (const auto& [name, report] : http_.crashReports) found += name + " ";
+        for (const auto& name : http_.crashReports) found += name + " ";
         return found.empty() ? "none" : found;
     } else if (verb == "forget") {
         frames_.clear();

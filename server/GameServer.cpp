@@ -6,6 +6,7 @@
 #include <openssl/evp.h>
 #include <poll.h>
 #include <sys/eventfd.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -21,7 +22,10 @@ namespace loopback {
 
 namespace {
 
-constexpr std::size_t kLongestBody = 16 << 20;
+constexpr std::size_t kLongestBody = 16 << 20, kLongestHead = 64 << 10;
+constexpr std::size_t kMostFaults = 1000;
+constexpr rlim_t kFileDescriptors = 32;    // that no connection may take: accounts and reports must be saved
+constexpr std::int64_t kPatience = 60000;  // milliseconds for the first connection to come
 constexpr int kLastSequence = 10000;
 
 std::int64_t milliseconds() {
@@ -51,10 +55,10 @@ int ahead(int number, int of) { return (number - of + kLastSequence) % kLastSequ
 
 GameServer::GameServer(const Options& options)
     : options_(options),
+      listeners_{Listener{options.address, options.controlPort}, Listener{options.address, options.loginPort},
+                 Listener{options.address, options.gamePort}, Listener{options.address, options.httpPort}},
       world_(options.rules, options.data, options.clock),
       http_(options.address + ":" + std::to_string(options.httpPort)) {
-    const int ports[] = {options.loginPort, options.gamePort, options.httpPort, options.controlPort};
-    for (int i = 0; i < 4; ++i) listeners_[i] = listenAt(ports[i]);
     wake_ = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     thread_ = std::thread([this] { loop(); });
 }
@@ -62,7 +66,6 @@ GameServer::GameServer(const Options& options)
 GameServer::~GameServer() {
     stop();
     for (const auto& connection : connections_) ::close(connection->socket);
-    for (const int listener : listeners_) ::close(listener);
     ::close(wake_);
 }
 
@@ -77,26 +80,29 @@ bool GameServer::stop() {
     return world_.save();
 }
 
-int GameServer::listenAt(int port) {
-    const int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+GameServer::Listener::Listener(const std::string& address, int port)
+    : socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
     const int on = 1;
-    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in at{};
     at.sin_family = AF_INET;
     at.sin_port = htons(static_cast<std::uint16_t>(port));
-    if (inet_pton(AF_INET, options_.address.c_str(), &at.sin_addr) != 1 ||
-        bind(listener, reinterpret_cast<sockaddr*>(&at), sizeof at) != 0 || listen(listener, 64) != 0)
-        throw std::runtime_error("cannot listen on " + options_.address + ":" + std::to_string(port) + ": " +
-                                 std::strerror(errno));
-    return listener;
+    if (inet_pton(AF_INET, address.c_str(), &at.sin_addr) == 1 &&
+        bind(socket, reinterpret_cast<sockaddr*>(&at), sizeof at) == 0 && listen(socket, 64) == 0)
+        return;
+    const std::string why = std::strerror(errno);
+    ::close(socket);
+    throw std::runtime_error("cannot listen on " + address + ":" + std::to_string(port) + ": " + why);
 }
+
+GameServer::Listener::~Listener() { ::close(socket); }
 
 // --- The loop ---
 
 void GameServer::loop() {
     std::vector<pollfd> polled;
     std::vector<ConnectionRef> who;
-    std::int64_t saveAt = 0;
+    std::int64_t saveAt = 0, aloneAt = milliseconds() + kPatience;
     for (;;) {
         int wait = 0;
         {
@@ -104,7 +110,7 @@ void GameServer::loop() {
             if (stop_) return;
             polled.clear();
             who.clear();
-            for (const int listener : listeners_) polled.push_back({listener, POLLIN, 0});
+            for (const Listener& listener : listeners_) polled.push_back({listener.socket, POLLIN, 0});
             polled.push_back({wake_, POLLIN, 0});
             const auto now = milliseconds();
             for (const auto& connection : connections_) {
@@ -120,10 +126,10 @@ void GameServer::loop() {
         std::lock_guard lock(mutex_);
         eventfd_t ignored;
         eventfd_read(wake_, &ignored);
-        for (int i = 0; i < 4; ++i)
-            if (polled[std::size_t(i)].revents) accept(listeners_[i], static_cast<Kind>(i));
+        for (std::size_t i = 0; i < listeners_.size(); ++i)
+            if (polled[i].revents) accept(listeners_[i].socket, static_cast<Kind>(i));
         for (std::size_t i = 0; i < who.size(); ++i) {
-            const auto events = polled[i + 5].revents;
+            const auto events = polled[i + listeners_.size() + 1].revents;
             if (events & (POLLIN | POLLHUP | POLLERR)) read(*who[i]);
         }
         const auto now = milliseconds();
@@ -136,9 +142,11 @@ void GameServer::loop() {
             ::close(connection->socket);
             return true;
         });
-        if (now >= saveAt) {
-            world_.save();
-            saveAt = now + 200;
+        if (now >= saveAt) saveAt = now + (world_.save() ? 200 : 5000);
+        if (!connections_.empty()) {
+            aloneAt = now;
+        } else if (options_.whenAlone && now >= aloneAt) {
+            return options_.whenAlone();
         }
     }
 }
@@ -176,6 +184,13 @@ int GameServer::nextDue() {
 void GameServer::accept(int listener, Kind kind) {
     const int socket = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     if (socket < 0) return;
+    // A new descriptor has the lowest free number.
+    rlimit descriptors{};
+    getrlimit(RLIMIT_NOFILE, &descriptors);
+    if (static_cast<rlim_t>(socket) + kFileDescriptors >= descriptors.rlim_cur) {
+        ::close(socket);
+        return;
+    }
     const int on = 1;
     setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     auto connection = std::make_shared<Connection>();
@@ -231,7 +246,7 @@ void GameServer::readFrames(Connection& from) {
         Header header;
         header.read(in);
         if (header.bodySize > kLongestBody) {
-            faults_.push_back("a body of " + std::to_string(header.bodySize) + " bytes");
+            fault("a body of " + std::to_string(header.bodySize) + " bytes");
             from.dead = true;
             return;
         }
@@ -244,15 +259,19 @@ void GameServer::readFrames(Connection& from) {
         frame.body.assign(from.in.begin() + Header::kSize, from.in.begin() + std::ptrdiff_t(end));
         frame.login = from.kind == Kind::kLogin;
         from.in.erase(from.in.begin(), from.in.begin() + std::ptrdiff_t(end));
-        frames_.push_back(frame);
+        if (options_.keepsFrames) frames_.push_back(frame);
         answer(from, frame);
     }
 }
 
+void GameServer::fault(const std::string& what) {
+    if (faults_.size() >= kMostFaults) return;
+    faults_.push_back(what);
+    std::cerr << "gameserver: " << what << std::endl;
+}
+
 void GameServer::fault(const Frame& frame, const std::string& what) {
-    faults_.push_back("request " + std::to_string(frame.sequence) + " of command " + std::to_string(frame.command) +
-                      ": " + what);
-    std::cerr << "gameserver: " << faults_.back() << std::endl;
+    fault("request " + std::to_string(frame.sequence) + " of command " + std::to_string(frame.command) + ": " + what);
 }
 
 void GameServer::check(Connection& from, const Frame& frame, const Row* row) {
@@ -282,6 +301,7 @@ void GameServer::check(Connection& from, const Frame& frame, const Row* row) {
 }
 
 void GameServer::answer(Connection& from, const Frame& frame) {
+    sendPushes();  // a player hears of what came before his request before he gets its reply
     // The session tells whose connection this is, so it comes before the checks.
     if (frame.command == 3001 && frame.body.size() == 4) {
         std::uint32_t session = 0;
@@ -457,20 +477,21 @@ void GameServer::sendPushes() {
 // --- HTTP and control ---
 
 void GameServer::readHttp(Connection& from) {
-    const std::string text(from.in.begin(), from.in.end());
-    const auto head = text.find("\r\n\r\n");
-    if (head == std::string::npos) return;
+    const std::string_view all(reinterpret_cast<const char*>(from.in.data()), from.in.size());
+    const auto headEnd = all.find("\r\n\r\n");
+    const std::string_view head = all.substr(0, headEnd);
+    bool sound = head.size() <= kLongestHead;
+    if (sound && headEnd == std::string::npos) return;
     std::size_t length = 0;
-    bool sound = true;
-    for (const char* name : {"\r\nContent-Length: ", "\r\ncontent-length: "})
-        if (const auto at = text.find(name); at < head)
-            sound = std::from_chars(&text[at + std::strlen(name)], &text[head], length).ec == std::errc();
-    const auto space = text.find(' '), end = text.find(' ', space + 1);
-    sound = sound && length <= kLongestBody && end < head;
-    if (sound && text.size() < head + 4 + length) return;
-    const auto answer = sound ? http_.answer(text.substr(0, space), text.substr(space + 1, end - space - 1),
-                                             text.substr(head + 4, length))
-                              : Http::badRequest();
+    for (const std::string_view name : {"\r\nContent-Length: ", "\r\ncontent-length: "})
+        if (const auto at = head.find(name); at != std::string::npos)
+            sound = sound && std::from_chars(&head[at] + name.size(), head.end(), length).ec == std::errc();
+    const auto path = head.find(' ') + 1, pathEnd = head.find(' ', path);
+    sound = sound && length <= kLongestBody && pathEnd != std::string::npos;
+    if (sound && all.size() < headEnd + 4 + length) return;
+    const std::string answer = sound ? http_.answer(std::string(head.substr(path, pathEnd - path)),
+                                                    std::string(all.substr(headEnd + 4, length)))
+                                     : Http::badRequest();
     from.out.push_back({0, {answer.begin(), answer.end()}});
     from.in.clear();
     from.closing = true;

@@ -33,9 +33,12 @@ public:
         int loginPort = 9001, gamePort = 9002, httpPort = 9000, controlPort = 9003;
         std::string data;  // folder for accounts and reports; empty: nothing is kept
         std::string rules = Rules::builtFile();
-        std::int64_t clock = 0;  // what its clock reads at the start, in seconds since 1970; 0: the true time
-        bool payAtOnce = false;  // a recharge is paid as soon as it is ordered
-        std::string packages;    // the only folder from which updates are served; empty: none are
+        std::int64_t clock = 0;           // what its clock reads at the start, in seconds since 1970; 0: the true time
+        bool payAtOnce = false;           // a recharge is paid as soon as it is ordered
+        std::string packages;             // the only folder from which updates are served; empty: none are
+        bool keepsFrames = false;         // for a test; they would fill the memory
+        std::function<void()> whenAlone;  // called once, when the last connection has closed or none came for a minute;
+                                          // after that nobody is answered any more
     };
     /// Throws std::runtime_error when the rules are missing, the accounts unreadable or a port is taken.
     explicit GameServer(const Options& options);
@@ -44,6 +47,7 @@ public:
     bool stop();
 
     // --- What came in ---
+    /// Needs Options::keepsFrames.
     std::vector<Frame> frames(int command = -1);
     /// Every frame that broke the protocol. Tests expect none.
     std::vector<std::string> faults();
@@ -64,7 +68,17 @@ public:
     std::string run(const std::string& line);
 
 private:
-    enum class Kind { kLogin, kGame, kHttp, kControl };
+    /// The control port is the first to be taken and the last to be given back: where nobody answers there any more,
+    /// the accounts are saved and the next server may start.
+    enum class Kind { kControl, kLogin, kGame, kHttp };
+    /// A port that is taken. Throws std::runtime_error when it can't be had.
+    struct Listener {
+        Listener(const std::string& address, int port);
+        ~Listener();
+        Listener(const Listener&) = delete;
+        Listener& operator=(const Listener&) = delete;
+        int socket;
+    };
     struct Piece {
         std::int64_t due = 0;  // milliseconds
         Bytes bytes;
@@ -90,7 +104,6 @@ private:
         std::function<void(Connection&)> send;
     };
 
-    int listenAt(int port);
     void loop();
     void accept(int listener, Kind kind);
     void read(Connection& from);
@@ -105,6 +118,7 @@ private:
 
     void answer(Connection& from, const Frame& frame);
     void check(Connection& from, const Frame& frame, const Row* row);
+    void fault(const std::string& what);
     void fault(const Frame& frame, const std::string& what);
     void giveSession(Call& call, Connection& from);
     void takeSession(Call& call, Connection& from);
@@ -120,7 +134,8 @@ private:
     std::string controlSet(const std::string& verb, std::istream& words);
 
     const Options options_;
-    std::recursive_mutex mutex_;  // guards all below
+    const std::array<Listener, 4> listeners_;  // by kind; before the world, which two servers mustn't load
+    std::recursive_mutex mutex_;               // guards all below
     World world_;
     Http http_;
     std::list<ConnectionRef> connections_;
@@ -131,7 +146,6 @@ private:
     std::vector<std::string> faults_;
     std::uint64_t lastRole_ = 0;
     bool stop_ = false;
-    int listeners_[4];
     int wake_ = -1;
     std::thread thread_;
 };

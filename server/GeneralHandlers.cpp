@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "game/RequestRecords.h"
@@ -17,18 +18,17 @@ void train(Call& call) {
     if (!general) return call.refuse();
     const int level = general->level;
     const int each[] = {3 * level + 50, 12 * level + 220, 48 * level + 1000};
-    int gain = 0;
+    std::int64_t gain = 0;
     for (const auto& item : items) {
         if (item.count < 1 || book.props(item.propCode) < item.count) return call.refuse();
         for (int i = 0; i < 3; ++i)
-            if (item.propCode == kMaterials[i]) gain += item.count * each[i];
+            if (item.propCode == kMaterials[i]) gain += std::int64_t{item.count} * each[i];
     }
-    if (role.figure == 4) gain = static_cast<int>(gain * 1.08);  // soldiers train better
+    if (role.figure == 4) gain = static_cast<std::int64_t>(gain * 1.08);  // soldiers train better
     if (role.base.silver < gain * 8) return call.refuse();
-    book.takeSilver(gain * 8);
+    book.takeSilver(static_cast<int>(gain * 8));
     for (const auto& item : items) book.takeProp(item.propCode, item.count);
-    book.raiseGeneral(*general, std::int64_t{general->exp} + gain,
-                      call.world.rules.roleLevel(role.base.level).generalLevel);
+    book.raiseGeneral(*general, general->exp + gain, call.world.rules.roleLevel(role.base.level).generalLevel);
     book.countFreePoints(*general);
 }
 
@@ -53,7 +53,8 @@ void spreadPoints(Call& call) {
     auto changed = *general;
     call.in.readFields(changed.powerPoints, changed.healthPoints, changed.agilityPoints);
     book.countFreePoints(changed);
-    if (changed.freePoints < 0) return call.refuse();
+    if (std::min({changed.freePoints, changed.powerPoints, changed.healthPoints, changed.agilityPoints}) < 0)
+        return call.refuse();
     *general = changed;
 }
 
@@ -63,9 +64,10 @@ void breakThrough(Call& call) {
     Book book = call.book();
     auto* general = book.general(request.generalCode);
     const auto* next = general ? call.world.rules.rank(general->hierarchy + 1) : nullptr;
-    const int code = request.generalCode * 10;
-    if (!next || book.props(code) < request.fragments || call.role().base.silver < next->silver) return call.refuse();
-    book.takeProp(code, request.fragments);
+    const int fragment = next ? general->generalCode * 10 : 0;
+    if (!next || book.props(fragment) < request.fragments || call.role().base.silver < next->silver)
+        return call.refuse();
+    book.takeProp(fragment, request.fragments);
     book.takeSilver(next->silver);
     ++general->hierarchy;
 }

@@ -26,8 +26,7 @@ const Http::Package* Http::packageAfter(const std::string& query) const {
 
 std::string Http::badRequest() { return respond(400, "not understood"); }
 
-std::string Http::answer(const std::string& method, const std::string& path, const std::string& body) {
-    requests.push_back(method + " " + path + " " + body);
+std::string Http::answer(const std::string& path, const std::string& body) {
     const std::string place = path.substr(0, path.find('?'));
     const std::string query = place.size() < path.size() ? path.substr(place.size() + 1) : "";
 
@@ -56,7 +55,7 @@ std::string Http::answer(const std::string& method, const std::string& path, con
     }
     if (place == "/game_manager//s/ann.a") return respond(200, announcements, "application/json");
     if (place == "/dumpfile" && query.rfind("name=", 0) == 0) {
-        crashReports[query.substr(5)] = body;
+        crashReports.insert(query.substr(5));
         return respond(200, "ok");
     }
     for (const Package& package : packages) {

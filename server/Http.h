@@ -2,7 +2,7 @@
 
 #include <deque>
 #include <filesystem>
-#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -22,11 +22,10 @@ public:
     /// Answers to the next update queries, before anything else. They needn't be JSON, and may be empty.
     std::deque<std::string> updateAnswers;
     std::string announcements = R"({"RT":"0","AN":[{"T":"开服公告","C":"欢迎主公驾临，逐鹿天下！"}]})";
-    std::map<std::string, std::string> crashReports;  // by name
-    std::vector<std::string> requests;                // "METHOD PATH BODY"
+    std::set<std::string> crashReports;  // their names
 
     /// The whole response to a request.
-    std::string answer(const std::string& method, const std::string& path, const std::string& body);
+    std::string answer(const std::string& path, const std::string& body);
     static std::string badRequest();
 
 private:

@@ -16,16 +16,16 @@ void useProp(Call& call) {
     Role& role = call.role();
     Book book = call.book();
     if (count < 1 || !call.world.rules.item(code) || book.props(code) < count) return call.refuse();
-    role.base.activity += call.world.rules.item(code)["score"].asInt() * count;
+    add(role.base.activity, call.world.rules.item(code)["score"].asDouble() * count);
     static constexpr int kMobility[] = {1, 5, 20}, kMilitary[] = {1, 5, 12}, kProtection[] = {4, 8, 12, 24};
     if (isPotion(code)) {
-        book.addBuff(code, std::min(3 * count, 127));
+        book.addBuff(code, 3 * std::min(count, 100));
     } else if (code >= 2001 && code <= 2004) {
-        role.base.protectTime += kProtection[code - 2001] * 3600 * count;
+        add(role.base.protectTime, kProtection[code - 2001] * 3600.0 * count);
     } else if (code >= 1005 && code <= 1007) {
-        role.base.mobility += kMobility[code - 1005] * count;
+        add(role.base.mobility, double(kMobility[code - 1005]) * count);
     } else if (code >= 1008 && code <= 1010) {
-        role.base.military += kMilitary[code - 1008] * count;
+        add(role.base.military, double(kMilitary[code - 1008]) * count);
     } else if (code == 5001) {
         if (!book.general(3003)) {
             LOAD_GENERALS::DOWN_DATA general;
@@ -61,7 +61,7 @@ void sellProp(Call& call) {
     Book book = call.book();
     if (count < 1 || book.props(code) < count) return call.refuse();
     book.takeProp(code, count);
-    call.role().base.silver += call.world.rules.item(code)["salePrice"].asInt() * count;
+    add(call.role().base.silver, call.world.rules.item(code)["salePrice"].asDouble() * count);
 }
 
 /// Bottles for the tavern's reels; what they gave was drawn by the client.

@@ -110,7 +110,7 @@ void exchange(Call& call) {
     Role& role = call.role();
     if (exchangesLeft(call) < 1 || role.base.gold < price) return call.refuse();
     call.book().takeGold(price);
-    role.base.silver += call.world.rules.setting("exchange_silver");
+    add(role.base.silver, call.world.rules.setting("exchange_silver"));
     ++role.today.exchanges;
 }
 

@@ -142,7 +142,7 @@ void deleteMail(Call& call) {
     if (kind == kCombat)
         std::erase_if(role.combatMails, [&](auto& m) {
             if (id && m.id != id) return false;
-            if (m.reportType == 0) role.base.silver += std::max(0, m.silver);  // a toll is taken out of its mail
+            if (m.reportType == 0) add(role.base.silver, std::max(0, m.silver));  // a toll is taken out of its mail
             return true;
         });
 }

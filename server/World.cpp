@@ -1,15 +1,20 @@
 #include "server/World.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <ctime>
-#include <fstream>
-#include <iostream>
 
+#include "engine/io/Files.h"
 #include "game/RequestRecords.h"
-#include "server/Archive.h"
 
 namespace loopback {
+
+namespace {
+
+std::filesystem::path reportFile(const std::filesystem::path& folder, std::uint64_t id) {
+    return folder / "reports" / (std::to_string(id) + ".atk");
+}
+
+}  // namespace
 
 World::World(const std::string& rulesFile, std::filesystem::path folder, std::int64_t clock)
     : rules(rulesFile), folder_(std::move(folder)) {
@@ -18,7 +23,10 @@ World::World(const std::string& rulesFile, std::filesystem::path folder, std::in
     giftCodes["QUELTA666666"] = {1000, "welcome", {{5, 0, 0, 6666}}};
     giftCodes["QUELTA000000"] = {1021, "old", {}};
     giftCodes["QUELTA999999"] = {1022, "new", {}};
-    if (!folder_.empty()) std::filesystem::create_directories(folder_ / "reports");
+    if (!folder_.empty()) {
+        std::filesystem::create_directories(folder_ / "reports");
+        for (const auto& folder : {folder_, folder_ / "reports"}) engine::Files::instance().removeUnfinished(folder);
+    }
     if (!load()) createBots();
 }
 
@@ -106,20 +114,27 @@ void World::forgetOldReports() {
     std::erase_if(reports_, [&](const auto& report) {
         const auto id = report.first;
         if (id >= newest || named.contains(id)) return false;
-        if (!folder_.empty()) std::filesystem::remove(folder_ / "reports" / (std::to_string(id) + ".atk"));
+        if (!folder_.empty()) std::filesystem::remove(reportFile(folder_, id));
         return true;
     });
 }
 
 std::uint64_t World::keepReport(const Report& report) {
     const auto id = newId();
-    reports_[id] = report.bytes(id);
+    keepReport(id, report.bytes(id));
     forgetOldReports();
-    if (!folder_.empty()) {
-        std::ofstream out(folder_ / "reports" / (std::to_string(id) + ".atk"), std::ios::binary);
-        out.write(reinterpret_cast<const char*>(reports_[id].data()), std::streamsize(reports_[id].size()));
-    }
     return id;
+}
+
+void World::keepReport(std::uint64_t id, Bytes report) {
+    if (!folder_.empty()) engine::Files::instance().writeSafely(reportFile(folder_, id), report.data(), report.size());
+    reports_[id] = std::move(report);
+}
+
+std::optional<Bytes> World::readReport(const std::filesystem::path& folder, std::uint64_t id) {
+    Bytes report;
+    const bool found = !folder.empty() && engine::Files::instance().readRaw(reportFile(folder, id).string(), report);
+    return found ? std::optional(report) : std::nullopt;
 }
 
 std::optional<Bytes> World::report(std::uint64_t id) const {
@@ -127,9 +142,7 @@ std::optional<Bytes> World::report(std::uint64_t id) const {
     if (id == kGeneralsOnParade) return generalsOnParade(rules).bytes(id);
     if (id == kSkillsOnParade) return skillsOnParade(rules).bytes(id);
     if (const auto it = reports_.find(id); it != reports_.end()) return it->second;
-    std::ifstream in(folder_ / "reports" / (std::to_string(id) + ".atk"), std::ios::binary);
-    if (folder_.empty() || !in) return {};
-    return Bytes{std::istreambuf_iterator<char>(in), {}};
+    return readReport(folder_, id);
 }
 
 void World::push(std::uint64_t roleId, int command, const MemWR& body, int status) {
@@ -189,8 +202,8 @@ void World::sendCombatMail(Role& to, std::uint64_t rivalId, const std::string& r
     mail.battleRecordId = battle;
     to.combatMails.insert(to.combatMails.begin(), mail);
     if (kind == 1) {
-        to.base.silver = std::max(0, to.base.silver + silver);
-        to.base.prestige = std::max(0, to.base.prestige + prestige);
+        to.base.silver = std::max(0, limitedSum(to.base.silver, silver));
+        to.base.prestige = std::max(0, limitedSum(to.base.prestige, prestige));
     }
     MemWR out;
     out.writeFields(mail.id, mail.time, mail.rivalId, wire::text<16>(mail.rivalName), mail.silver, mail.reportType,
@@ -255,54 +268,6 @@ void World::createBots() {
         role.defence = role.attack;
         ++n;
     }
-}
-
-namespace {
-
-template <class A>
-void fields(A& a, World& w) {
-    a("lastId", w.lastId), a("accounts", w.accounts), a("roles", w.roles), a("clears", w.clears);
-    a("tournament", w.tournament);
-}
-
-}  // namespace
-
-bool World::load() {
-    const auto file = folder_ / "accounts.json";
-    if (folder_.empty() || !std::filesystem::exists(file)) return false;
-    try {
-        std::ifstream in(file);
-        Json::CharReaderBuilder whole;
-        whole["failIfExtra"] = true;
-        Json::Value all;
-        std::string errors;
-        if (!Json::parseFromStream(whole, in, &all, &errors)) throw std::runtime_error(errors);
-        if (!all["accounts"].isObject() || !all["roles"].isObject()) throw std::runtime_error("it holds no accounts");
-        JsonReader reader{all};
-        fields(reader, *this);
-    } catch (const std::exception& error) {
-        throw std::runtime_error(file.string() + " can't be read and is left as it is: " + error.what());
-    }
-    return true;
-}
-
-bool World::save() {
-    if (!dirty_ || folder_.empty()) return true;
-    Json::Value all;
-    JsonWriter writer{all};
-    fields(writer, *this);
-    const auto file = folder_ / "accounts.json", fresh = folder_ / "accounts.json.new";
-    std::ofstream out(fresh);
-    Json::StreamWriterBuilder builder;
-    builder["emitUTF8"] = true;
-    builder["indentation"] = " ";
-    out << Json::writeString(builder, all);
-    out.close();
-    dirty_ = !out || std::rename(fresh.c_str(), file.c_str()) != 0;
-    if (dirty_ && !saveFails_)
-        std::cerr << "gameserver: " << file.string() << " can't be saved; trying on" << std::endl;
-    saveFails_ = dirty_;
-    return !dirty_;
 }
 
 }  // namespace loopback

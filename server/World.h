@@ -129,10 +129,16 @@ public:
     // --- The tournament runs by the clock: sign-up, bets, matches and champion in a quarter of an hour ---
     void moveTournament();
     void nextPhase(std::int64_t start);
+    bool holdsPhase = false;  // begins the present phase anew when its time is over
 
-    /// Writes the file when something changed since it was last written. False when it can't; the old one stays then.
+    // --- The accounts file (Accounts.cpp) ---
+    /// Writes it when something changed since it was last written. False when it can't; the old one stays then.
     bool save();
     void touch() { dirty_ = true; }
+    /// Takes over the players of another server's folder, and sets its accounts file aside. Whose account has a lord
+    /// here already waits in the next free zone; the text names those. Throws std::runtime_error when the file can't be
+    /// read, or nothing can be saved here.
+    std::string adopt(const std::filesystem::path& folder);
 
     const Rules rules;
     std::map<std::string, Account> accounts;
@@ -151,12 +157,13 @@ private:
     /// At the time up to which his books are settled; he holds an estate then.
     void visit(Role& owner);
     void forgetOldReports();
+    void keepReport(std::uint64_t id, Bytes report);
+    static std::optional<Bytes> readReport(const std::filesystem::path& folder, std::uint64_t id);
     bool load();
 
     std::filesystem::path folder_;
     std::int64_t offset_ = 0;
     bool dirty_ = false;
-    bool saveFails_ = false;  // and that has been said
     std::map<std::uint64_t, Bytes> reports_;
 };
 

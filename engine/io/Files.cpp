@@ -1,6 +1,7 @@
 #include "engine/io/Files.h"
 
 #include <fcntl.h>
+#include <signal.h>
 #include <sys/inotify.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -8,6 +9,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <cstdio>
 #include <cstring>
 #include <filesystem>
 #include <limits>
@@ -181,6 +183,7 @@ Files& Files::instance() {
 std::string Files::writablePath() const { return current()->writable; }
 
 void Files::setWritablePath(std::string path) {
+    removeUnfinished(path);
     change([&](Places& next) { next.writable = asFolder(std::move(path)); });
     ++writableChanges;
 }
@@ -264,6 +267,18 @@ bool Files::writeSafely(const std::string& path, const void* data, std::size_t s
         if (file >= 0) ::unlink(fresh.c_str());
     }
     return written;
+}
+
+void Files::removeUnfinished(const std::string& folder) const {
+    std::error_code error;
+    for (std::filesystem::directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
+        const std::filesystem::path file = entry->path();
+        int process = 0, number = 0, length = 0;
+        const std::string mark = file.stem().extension();
+        std::sscanf(mark.c_str(), ".%d-%d%n", &process, &number, &length);
+        const bool ours = file.extension() == ".new" && length > 0 && length == std::ssize(mark);
+        if (ours && ::kill(process, 0) != 0 && errno == ESRCH) ::unlink(file.c_str());
+    }
 }
 
 void Files::setReadHook(ReadHook hook) { readHook = hook; }

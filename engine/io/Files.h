@@ -18,6 +18,7 @@ public:
 
     /// Where the game may write; ends in "/".
     std::string writablePath() const;
+    /// Tidies the folder up as well.
     void setWritablePath(std::string path);
     /// The folder below which relative search paths lie; ends in "/".
     std::string resourceRoot() const;
@@ -45,6 +46,8 @@ public:
     bool readRaw(std::string_view name, std::vector<std::uint8_t>& data) const;
     /// Writes a neighbour file and renames it over the old one: after a crash the file is whole, old or new.
     bool writeSafely(const std::string& path, const void* data, std::size_t size) const;
+    /// Removes the neighbour files of processes that were killed meanwhile.
+    void removeUnfinished(const std::string& folder) const;
 
     /// Sees every whole-file read once, with the name as the reader gave it, and may change the bytes in place. Install
     /// it before the first read.

@@ -102,5 +102,7 @@ TEST_F(FilesTest, SettingsAreWholeWhenTheProgramIsKilledWhileSaving) {
         Files::instance().setWritablePath(folder);
         const std::string read = UserDefaults::instance().get("long");
         ASSERT_TRUE(read == a || read == b) << read.size();
+        const std::filesystem::directory_iterator files(folder);
+        EXPECT_EQ(std::distance(begin(files), end(files)), 1) << "what the save had begun is gone";
     }
 }

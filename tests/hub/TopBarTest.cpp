@@ -105,7 +105,7 @@ TEST(TopBar, AsksForTheNextGiftDayOnce) {
     role()->day_time = 0;
     session.stage.seconds(1);
     session.settle();
-    EXPECT_EQ(session.server.run("requests 3018"), "3018 ");
+    EXPECT_EQ(session.server.frames(3018).size(), 1u);
 }
 
 TEST(TopBar, ButtonsOpenTheirWindowsOneAtATime) {

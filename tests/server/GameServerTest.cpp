@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <fstream>
@@ -411,21 +413,77 @@ TEST_F(Server, LeavesAccountsThatItCannotReadAsTheyAre) {
     server->with([](auto& world) { EXPECT_TRUE(world.role("守成")); });
 }
 
-TEST_F(Server, SaysOnceThatItCannotSaveAndTriesAgain) {
+TEST_F(Server, SaysThatItCannotSaveAndTriesAgain) {
     Peer(options.address).enter("keeper", "守成");
-    const auto fresh = folder / "accounts.json.new";
-    testing::internal::CaptureStderr();
+    const auto accounts = folder / "accounts.json";
     server->with([&](auto& world) {
-        std::filesystem::create_symlink("/dev/full", fresh);
+        std::filesystem::remove(accounts);
+        std::filesystem::create_directories(accounts / "in the way");
         world.role("守成")->base.gold = 471147;
     });
+    EXPECT_TRUE(server->run("save").starts_with("error"));
     EXPECT_FALSE(server->stop());
-    EXPECT_FALSE(server->stop());
-    const std::string said = testing::internal::GetCapturedStderr();
-    EXPECT_EQ(std::ranges::count(said, '\n'), 1) << said;
-    std::filesystem::remove(fresh);
+    std::filesystem::remove_all(accounts);
     EXPECT_TRUE(server->stop());
     EXPECT_NE(accountsFile().find("471147"), std::string::npos);
+}
+
+TEST_F(Server, RemovesWhatSavesOfADeadServerHaveLeft) {
+    const pid_t dead = fork();
+    if (dead == 0) _exit(0);
+    waitpid(dead, nullptr, 0);
+    const auto left = [&](pid_t process) { return "7.atk." + std::to_string(process) + "-1.new"; };
+    for (const pid_t process : {dead, getppid()}) std::ofstream(folder / "reports" / left(process)) << "half";
+    restart();
+    EXPECT_FALSE(exists(folder / "reports" / left(dead)));
+    EXPECT_TRUE(exists(folder / "reports" / left(getppid()))) << "somebody may be writing it";
+}
+
+TEST_F(Server, TakesOverThePlayersOfAnotherFolder) {
+    const auto home = options.data;
+    options.data = folder / "other";
+    restart();
+    Peer peer(options.address);
+    peer.enter("lord", "外乡人");
+    server->run("set gold 4711");
+    peer.enter("guest", "远客");
+    peer.hangUp();
+    options.data = home;
+    restart();
+    peer.enter("lord", "本地人");
+
+    const std::string adopt = "adopt " + (folder / "other").string();
+    EXPECT_EQ(server->run(adopt), "外乡人 waits in zone 2. ");
+    EXPECT_TRUE(server->run(adopt).starts_with("error")) << "they have moved already";
+    restart();
+    for (const auto& [account, zone, name] :
+         {std::tuple{"lord", 1, "本地人"}, {"lord", 2, "外乡人"}, {"guest", 1, "远客"}}) {
+        peer.enter(account, "", options.loginPort, zone);
+        std::uint64_t battle = 0;
+        server->withRole([&, name = name](auto& world, auto& role) {
+            EXPECT_EQ(role.name, name);
+            EXPECT_TRUE(world.role(role.playerMails.front().senderId)) << "whom he knows is here, too";
+            battle = role.combatMails.back().battleRecordId;
+        });
+        EXPECT_EQ(peer.ask(3203, Peer::pack(battle)).at<std::uint64_t>(0), battle);
+        EXPECT_EQ(gold() == 4711, zone == 2);
+    }
+}
+
+TEST_F(Server, EndsWithItsLastConnection) {
+    std::atomic<bool> alone = false;
+    options.whenAlone = [&] { alone = true; };
+    restart();
+    Peer line(options.address), player(options.address);
+    line.call(options.controlPort);
+    player.enter("player", "甲");
+    player.hangUp();
+    usleep(300000);
+    EXPECT_FALSE(alone);
+    line.hangUp();
+    for (int i = 0; i < 400 && !alone; ++i) usleep(50000);
+    EXPECT_TRUE(alone);
+    server->stop();
 }
 
 TEST_F(Server, RefusesOddRequestsAndGoesOn) {

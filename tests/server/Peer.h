@@ -95,12 +95,12 @@ public:
     }
 
     /// From the version check to the role. A new account gets one of that name.
-    void enter(const std::string& account, const std::string& name, int loginPort = 9001) {
+    void enter(const std::string& account, const std::string& name, int loginPort = 9001, int zone = 1) {
         call(loginPort);
         code = {};
         std::memcpy(code.data(), ask(1001, text("1.1.1.1.0.abcd", 32)).body.data(), 4);
         ask(1010, text(account, 46));
-        const Answer game = ask(1006, pack(std::int8_t{1}));
+        const Answer game = ask(1006, pack(std::int8_t(zone)));
         session = game.at<std::uint32_t>(16);
         call(game.at<std::int32_t>(20));
         const Answer roles = ask(3001, pack(session));
@@ -142,6 +142,13 @@ public:
         const std::string taken = stream_.substr(0, size);
         stream_.erase(0, size);
         return taken;
+    }
+
+    /// Waits for the server to hang up.
+    bool isOver() {
+        pollfd wait{socket_, POLLIN, 0};
+        char byte;
+        return poll(&wait, 1, 20000) > 0 && recv(socket_, &byte, 1, 0) <= 0;
     }
 
 private:

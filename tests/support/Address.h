@@ -18,5 +18,6 @@ inline std::string ownAddress() {
 inline loopback::GameServer::Options serverOptions() {
     return {.address = ownAddress(),
             .clock = 1767596400,
-            .packages = std::filesystem::temp_directory_path() / ("packages." + ownAddress())};
+            .packages = std::filesystem::temp_directory_path() / ("packages." + ownAddress()),
+            .keepsFrames = true};
 }

@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <random>
+
+#include "server/GameServer.h"
+#include "support/Address.h"
+#include "tests/server/Peer.h"
+
+using namespace loopback;
+
+namespace {
+
+constexpr int kShop = 9011;
+
+/// One client tells the server what it likes; another one plays.
+struct Liars : testing::Test {
+    Liars() {
+        victim.enter("victim", "老实人");
+        liar.enter("liar", "骗子");
+    }
+    int silverOf(const Peer& peer) {
+        int silver = 0;
+        server.with([&](World& world) { silver = world.role(peer.roleId)->base.silver; });
+        return silver;
+    }
+    void setSilver(const Peer& peer, int silver) {
+        server.with([&](World& world) { world.role(peer.roleId)->base.silver = silver; });
+    }
+
+    const GameServer::Options options = serverOptions();
+    GameServer server{options};
+    Peer victim{options.address}, liar{options.address};
+};
+
+}  // namespace
+
+TEST_F(Liars, PayNoMoreThanTheyHaveAndOnlyToWhoHoldsTheEstate) {
+    constexpr int kMost = 2147483647;
+    const struct {
+        int hasVictim, hasLiar, toll;
+        bool holds;
+        int victimGets;
+    } cases[] = {{500, 300, kMost, true, 300},
+                 {kMost - 100, kMost, kMost, true, 100},
+                 {500, 300, -kMost, true, 0},
+                 {500, 300, 200, false, 0}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.toll);
+        server.with([&](World& world) {
+            Role& owner = *world.role(victim.roleId);
+            world.book(owner).winEstate(kShop, 0).secondCountdown = 0;
+            owner.combatMails.clear();
+        });
+        const auto found = liar.play(3110, 4, 2, kShop, std::uint8_t{1}, std::uint8_t{0}, std::uint16_t{2});
+        ASSERT_EQ(found.at<std::uint64_t>(65), victim.roleId);
+        if (!c.holds) server.with([&](World& world) { world.role(victim.roleId)->estates.clear(); });
+        setSilver(victim, c.hasVictim);
+        setSilver(liar, c.hasLiar);
+        liar.play(3111, victim.roleId, kShop, c.toll, 0);
+        victim.play(6003, std::uint64_t{0}, 2);  // a toll is collected by deleting its mail
+        EXPECT_NEAR(silverOf(victim), c.hasVictim + c.victimGets, 2) << "the shop earns, too";
+    }
+}
+
+/// Requests of sound length whose numbers mean something here and there. The checker for undefined behaviour watches.
+TEST_F(Liars, OverflowNoNumber) {
+    std::mt19937 dice(7);
+    const std::vector<std::int32_t> words{0,    0,    1,      1,      2,    3,    3003,       3001,
+                                          9002, 1201, 110101, 110102, 4001, 9011, 2147483647, -2147483647 - 1,
+                                          -1,   1000, 50000,  30030,  5001, 2001, 1005,       int(victim.roleId)};
+    const auto refill = [this] {
+        server.withRole([](World& world, Role& role) {
+            role.base.level = role.rewardedLevel = 60;
+            role.base.silver = role.base.gold = role.base.military = role.base.mobility = 2147483647;
+            role.props.clear();
+            for (const int code : {9002, 1201, 4001, 30030, 1002, 1003, 1005, 2001, 2031, 1204})
+                world.book(role).addProp(code, 2147483647);
+            world.book(role).openStage(110101).stars = 3;
+            world.book(role).openStage(110101).attackCount = 9;
+            world.book(role).winEstate(kShop, 0);
+        });
+    };
+    for (int command = 3003; command < 7000; ++command) {
+        const Row* row = findRow(command);
+        if (!row) continue;
+        refill();
+        for (int round = 0; round < 200; ++round) {
+            std::string body(std::size_t(row->size), '\0');
+            const int count = row->itemSize ? 1 + int(dice() % 3) : 0;
+            body.resize(body.size() + std::size_t(row->itemSize * count));
+            for (std::size_t at = 0; at + 4 <= body.size(); at += 4)
+                std::memcpy(&body[at], &words[dice() % words.size()], 4);
+            if (row->itemSize) body[std::size_t(row->countAt)] = char(count);
+            if (row->roleAt >= 0) std::memcpy(&body[std::size_t(row->roleAt)], &liar.roleId, sizeof liar.roleId);
+            ASSERT_NE(liar.ask(command, body).status, -1) << command;
+        }
+        ASSERT_GE(silverOf(victim), 0) << command;
+    }
+    EXPECT_EQ(server.faults(), std::vector<std::string>());
+}
+
+TEST_F(Liars, WhoSendsAnEndlessHeadIsSentAway) {
+    Peer web(options.address);
+    web.call(options.httpPort);
+    for (int i = 0; i < 100; ++i) web.write(std::string(1000, 'a'));
+    EXPECT_TRUE(web.take(1 << 20, 20000).starts_with("HTTP/1.1 400"));
+    EXPECT_TRUE(web.isOver());
+}
+
+TEST_F(Liars, WhoTakesAllConnectionsKeepsNobodyFromPlayingOn) {
+    rlimit before{}, few{};
+    getrlimit(RLIMIT_NOFILE, &before);
+    few = {200, before.rlim_max};
+    std::vector<Peer> crowd(90, Peer(options.address));
+    setrlimit(RLIMIT_NOFILE, &few);
+    for (Peer& one : crowd) one.call(options.gamePort);
+    EXPECT_EQ(victim.play(3003).status, 1000);
+    EXPECT_TRUE(crowd.back().isOver()) << "the last ones are sent away, and don't wait for ever";
+    setrlimit(RLIMIT_NOFILE, &before);
+}
