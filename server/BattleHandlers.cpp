@@ -104,10 +104,12 @@ void fightPlayer(Call& call) {
     if (rival.lesson && world.nextFight == Outcome::kOpen) world.nextFight = Outcome::kWin;
 
     Role* owner = world.role(rival.roleId);
+    if (owner && !world.book(*owner).estate(code)) owner = nullptr;  // it was taken from him meanwhile
     Report report = fightFor(call, owner ? world.defendersOf(*owner, code) : sideOf(world.rules, rival.generals),
                              rival.name, world.raidersOf(role));
     const bool won = report.stars > 0;
-    const int loot = type == 1 && won ? rival.silver / 4 * (100 + book.vip()["robberyInc"].asInt()) / 100 : 0;
+    const int percent = 100 + book.vip()["robberyInc"].asInt();
+    const int loot = type == 1 && won ? static_cast<int>(std::int64_t{rival.silver} / 4 * percent / 100) : 0;
     if (loot) report.rewards.push_back({AchievementReward::kSilver, 0, 0, loot});
     report.rewards.push_back({AchievementReward::kPrestige, 0, 0, prestigeOfRaid(won)});
     const auto id = sendReport(call, report);
@@ -139,10 +141,9 @@ void sweep(Call& call) {
     const auto& stage = call.world.rules.stage(code);
     Book book = call.book();
     auto* record = book.stage(code);
+    if (!record || record->stars < 3 || times < 1 || times > record->attackCount) return call.refuse();
     const int orders = stage["needMilitary"].asInt() * times;
-    if (!record || record->stars < 3 || times < 1 || times > record->attackCount || role.base.military < orders ||
-        book.props(1204) < times)
-        return call.refuse();
+    if (role.base.military < orders || book.props(1204) < times) return call.refuse();
     call.out.writeType(static_cast<std::int8_t>(times));
     for (int i = 0; i < times; ++i) {
         Items battle = spoils(call.world, stage);

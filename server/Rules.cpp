@@ -43,6 +43,14 @@ int Rules::generalExp(int level) const {
     return level < 1 || level > int(generalExp_.size()) ? 0 : generalExp_[level - 1];
 }
 
+int Rules::estateAt(int street, int x, int y) const {
+    for (const auto& row : data["streets"])
+        for (const auto& estate : row["estates"])
+            if (row["no"].asInt() == street && estate["x"].asInt() == x && estate["y"].asInt() == y)
+                return estate["code"].asInt();
+    return 0;
+}
+
 const Json::Value& Rules::economy(int estateCode) const {
     for (const auto& street : data["streets"])
         for (const auto& estate : street["estates"])

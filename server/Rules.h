@@ -59,6 +59,8 @@ public:
     const Json::Value& stage(int code) const { return row("stages", code); }
     const Json::Value& achievement(int code) const { return row("achievements", code); }
     const Json::Value& offer(int id) const { return row("shop", id); }
+    /// The code of the estate before which that tile lies, or 0.
+    int estateAt(int street, int x, int y) const;
     /// Hours and income of the estate of that code; null for one that no street has.
     const Json::Value& economy(int estateCode) const;
     const Json::Value& vip(int level) const { return data["vip"][Json::ArrayIndex(level)]; }

@@ -87,15 +87,14 @@ void searchEstate(Call& call) {
 void payToll(Call& call) {
     const auto ownerId = call.in.readType<std::uint64_t>();
     call.in.readType<std::int32_t>();  // where the estate stands
-    const int toll = call.in.readType<std::int32_t>();
-    const bool byDog = call.in.readType<std::int8_t>() != 0;
     Role& role = call.role();
+    const int toll = std::max(0, std::min(call.in.readType<std::int32_t>(), role.base.silver));
+    const bool byDog = call.in.readType<std::int8_t>() != 0;
     call.book().takeSilver(toll);
     Role* owner = call.world.role(ownerId);
-    if (!owner || toll <= 0) return;
-    if (byDog)
-        if (auto* estate = call.world.book(*owner).estate(role.rival.estate))
-            estate->flag = std::max(0, estate->flag - 1);
+    auto* estate = owner ? call.world.book(*owner).estate(role.rival.estate) : nullptr;
+    if (!estate || toll == 0) return;
+    if (byDog) estate->flag = std::max(0, estate->flag - 1);
     call.world.sendCombatMail(*owner, role.id, role.name, kToll, toll, 0, false, 0);
 }
 
@@ -114,6 +113,8 @@ void reportStreet(Call& call) {
     Items items;
     call.in.readVec(&items, count);
     Book book = call.book();
+    const int estate = call.world.rules.estateAt(role.base.streetId, role.base.tileX, role.base.tileY);
+    if (estate && !book.estate(estate)) items.clear();  // it was taken from him meanwhile
     if (count > 1) {
         book.grant(items);
         book.addMobilityExp(1);

@@ -96,6 +96,7 @@ public:
     bool isCanUse(int code) const;
     bool isExistRowGradeBuff(int code) const;
     void addEstate(const LOAD_ESTATE::DOWN_DATA& data, int tag = -1);
+    void delEstate(int code);
     std::vector<EstateModule*>& getEstateList() { return estates_; }
 
     // --- Friends ---

@@ -179,3 +179,7 @@ void DataService::addEstate(const LOAD_ESTATE::DOWN_DATA& data, int tag) {
     }
     estates_.push_back(own(std::move(estate)));
 }
+
+void DataService::delEstate(int code) {
+    std::erase_if(estates_, [code](const EstateModule* estate) { return estate->buildingCode == code; });
+}

@@ -182,6 +182,7 @@ public:
     int getStreetEarning_up(std::uint32_t street);
     /// Marks it with the number of the request sent last.
     void addEstate(const LOAD_ESTATE::DOWN_DATA& estate);
+    void delEstate(int code);
     void buyEstate(int code, std::int8_t kind, const ReplyCallback& callback);
     bool revBuyEstate(std::uint64_t& estateId, const FullMessage& reply);
     void EstateBuyUpperLimit(int allowed, int price, const ReplyCallback& callback);

@@ -53,6 +53,11 @@ void GameService::addEstate(const LOAD_ESTATE::DOWN_DATA& estate) {
     streetEarnings_.clear();
 }
 
+void GameService::delEstate(int code) {
+    store()->delEstate(code);
+    streetEarnings_.clear();
+}
+
 void GameService::buyEstate(int, std::int8_t, const ReplyCallback& callback) { cannotSend("buyEstate", callback); }
 
 bool GameService::revBuyEstate(std::uint64_t& estateId, const FullMessage& reply) {

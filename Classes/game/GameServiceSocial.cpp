@@ -147,8 +147,10 @@ void GameService::recvCombatEmail(engine::Node*, const FullMessage& push) {
     if (!store()->addCombatEmail(report, true)) return;  // booked already
 
     GameRoleModule* role = getGameRole();
-    if (report.reportType == kOccupation && report.succeeded > 0)
+    if (report.reportType == kOccupation && report.succeeded > 0) {
+        delEstate(report.silver);
         engine::notify("buildBazan", std::to_string(report.silver));
+    }
     if (report.reportType == kRobbery) {
         role->addSliver(report.silver);
         role->setSliver(std::max(0, role->getSliver()));

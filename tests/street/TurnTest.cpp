@@ -248,6 +248,45 @@ TEST_F(Turn, AnOwnEstatePaysOnce) {
     }
 }
 
+TEST_F(Turn, AHouseThatWasTakenIsAStrangersAtOnce) {
+    game()->registCombatEmailPush({game(), &GameService::recvCombatEmail});
+    const auto take = [this] {
+        session.server.withRole([](loopback::World& world, loopback::Role& own) {
+            world.tellOwner(own, *world.lordNear(1), loopback::kOccupation, kLargeShop, 0, true, 0);
+        });
+    };
+    enum Moment { kBeforeTheServerHearsOfTheVisit, kOnTheWay, kWhileThePanelIsOpen, kWhileAPropIsChosen };
+    for (const Moment moment :
+         {kBeforeTheServerHearsOfTheVisit, kOnTheWay, kWhileThePanelIsOpen, kWhileAPropIsChosen}) {
+        SCOPED_TRACE(moment);
+        enterStreet(session, {kOwnLargeShop, "give 2 2031 1", "give 2 1002 1", "set exp 0"});
+        Board board(stage, kToLargeShop);
+        EXPECT_TRUE(board.map()->find("flag9011"));
+        if (moment == kBeforeTheServerHearsOfTheVisit) {
+            session.server.with([&](auto&) { board.cast(1), take(); });  // it waits meanwhile
+        } else {
+            board.cast(1);
+        }
+        answerOnTheWay(board);
+        if (moment == kOnTheWay) take(), answerOnTheWay(board);
+        board.walkOn();
+        EXPECT_EQ(board.window<EventMyHouseLayer>() != nullptr, moment >= kWhileThePanelIsOpen);
+        if (moment == kWhileAPropIsChosen) stage.seconds(1.5), stage.tap("Button1");
+        if (moment >= kWhileThePanelIsOpen) take();
+        session.settle();
+        stage.frames(2);
+        EXPECT_FALSE(board.window<UIModelLayer>());
+        EXPECT_FALSE(board.map()->find("flag9011"));
+        EXPECT_NEAR(role()->sliver, std::stoi(session.server.run("get silver")), 100) << "its rent runs on the server";
+
+        // She may take it back.
+        stage.tap(kStay);
+        session.settle();
+        EXPECT_TRUE(board.window<EventRobLayer>());
+        board.drop();
+    }
+}
+
 TEST_F(Turn, EachPublicBuildingOpensItsWindow) {
     const std::tuple<Start, const char*, const char*> cases[] = {
         {kToTavern, "btn_nverhong", "event_jiu_guan.mp3"},

@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/CHouseInfoUtils.h"
@@ -71,6 +72,13 @@ void showLevel(const RoadInfo& tile, ImageView* house, ImageView* words) {
     const bool small = isSmall(tile);
     house->setPicture(small ? "v1_shijian_dajie_fangchanyiji.png" : "v1_shijian_dajie_fangchanerji.png");
     words->setPicture(small ? "v1_shijian_dajie_tatle_yijishangpu.png" : "v1_shijian_dajie_tatle_erjishangpu.png");
+}
+
+void closeWhenLost(engine::Node* window, int estateCode) {
+    engine::Notifications::instance().observe("buildBazan", {window, [=](const engine::Payload& lost) {
+                                                                 if (std::atoi(lost.text().c_str()) == estateCode)
+                                                                     window->remove();
+                                                             }});
 }
 
 void showPropsInEffect(int estateCode, const std::array<ImageView*, 3>& icons) {

@@ -40,6 +40,8 @@ void outline(engine::Text* text);
 void stroke(engine::Text* text);
 /// The house, and the words that name its level.
 void showLevel(const RoadInfo& tile, engine::ImageView* house, engine::ImageView* words);
+/// Closes that window when another player takes the estate.
+void closeWhenLost(engine::Node* window, int estateCode);
 /// Shows the props that are in effect on the player's estate of that code, if he has one.
 void showPropsInEffect(int estateCode, const std::array<engine::ImageView*, 3>& icons);
 /// Fills the five slots "wuJiang%d" without gaps and hides the rest. Gives the portraits, each tagged with the index of

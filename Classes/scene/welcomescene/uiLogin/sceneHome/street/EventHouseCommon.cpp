@@ -28,6 +28,7 @@ bool EventHouseCommon::initHouse(int estateCode, std::string_view layout) {
     occupation_.text = find<Text>("ownTimeTxt");
     if (const RoadInfo* tile = EstateView::tileOf(estateCode)) showFigures(*tile);
     showFullTimes();
+    EstateView::closeWhenLost(this, estateCode);
     return true;
 }
 

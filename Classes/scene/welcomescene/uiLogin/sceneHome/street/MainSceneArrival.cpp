@@ -179,7 +179,7 @@ void MainScene::showArrival() {
     updateBuffSta();
     if (arrival_.building < kFirstEstate) {
         showPublicBuild();
-    } else if (MapLayer::isClickSelfBuild(arrival_.building)) {
+    } else if (arrival_.ownSilver > 0) {
         showOwerBuildInfo();
     } else if (arrival_.opponent) {
         showSerchPlayerAction();
@@ -255,6 +255,7 @@ void MainScene::popUp(UIModelLayer* window) {
 
 void MainScene::showOwerBuildInfo() {
     owedSilver_ = arrival_.ownSilver;
+    if (!MapLayer::isClickSelfBuild(arrival_.building)) return;  // lost since the server paid for it
     const auto panel = EventMyHouseLayer::create(arrival_.building);
     if (!panel) return;
     ownPanel_ = panel;
@@ -300,9 +301,10 @@ void MainScene::occupyBuildNotification() {
     map_->setBuildFlagNotification(road->buildID, true);
 }
 
-/// The estate itself stays in the store until the next load.
 void MainScene::recBazanMsg(const engine::Payload& estate) {
     queueTip({.message = "您有房产被霸占"});
     const int code = std::atoi(estate.text().c_str());
-    if (map_ && MapLayer::isClickSelfBuild(code)) map_->setBuildFlagNotification(code, false);
+    if (map_) map_->setBuildFlagNotification(code, false);
+    // The server has heard of the visit after the loss, and pays nothing.
+    if (code == arrival_.building && turn_.awaitsReply()) arrival_.ownSilver = 0;
 }

@@ -19,6 +19,7 @@ void PropDetailInfoLayerEx::setPropInfo(PropModule* prop, int estateCode, const 
     setForbidden(sellButton_);
     setForbidden(useButton_, false);
     onReleased(useButton_, &PropDetailInfoLayerEx::clickUse);
+    if (kind_ == kOnEstate) EstateView::closeWhenLost(this, estateCode);
 }
 
 void PropDetailInfoLayerEx::clickUse() {
