@@ -1,4 +1,5 @@
 #include <signal.h>
+#include <unistd.h>
 
 #include <fstream>
 #include <iostream>
@@ -6,7 +7,7 @@
 #include "server/GameServer.h"
 
 /// gameserver [--address 127.0.0.1] [--data DIR] [--rules FILE] [--login-port N] [--game-port N] [--http-port N]
-///            [--control-port N] [--clock SECONDS] [--pay] [--packages DIR]
+///            [--control-port N] [--clock SECONDS] [--pay] [--packages DIR] [--until-alone]
 /// gameserver [--rules FILE] --write-tutorial FILE      writes the record of the first battle and ends
 int main(int count, char** arguments) {
     loopback::GameServer::Options options;
@@ -15,6 +16,10 @@ int main(int count, char** arguments) {
         const std::string name = arguments[i];
         if (name == "--pay") {
             options.payAtOnce = true;
+            continue;
+        }
+        if (name == "--until-alone") {
+            options.whenAlone = [] { kill(getpid(), SIGTERM); };
             continue;
         }
         const std::string value = i + 1 < count ? arguments[++i] : "";
