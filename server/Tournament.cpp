@@ -81,6 +81,7 @@ void World::nextPhase(std::int64_t start) {
 
 void World::moveTournament() {
     if (tournament.phaseEnd == 0) tournament.phaseEnd = now() + kSeconds[0];
+    if (holdsPhase && now() >= tournament.phaseEnd) tournament.phaseEnd = now() + kSeconds[tournament.phase];
     while (now() >= tournament.phaseEnd) {
         // Whole rounds for which nobody signed up and which nobody saw are not played.
         if (tournament.phase == Tournament::kChampion)
