@@ -61,7 +61,9 @@ Fighter fighterOf(const Rules& rules, const LOAD_GENERALS::DOWN_DATA& general, i
     derive(rules, f, row->power + grown.powerPoints, row->health + grown.healthPoints,
            row->agility + grown.agilityPoints);
     if (const auto* passive = rules.skill(general.assistSkillCode ? general.assistSkillCode : row->assist))
-        for (const auto& effect : passive->effects) f.*kRaisedBy.at(effect.code) *= 1 + effect.value;
+        for (const auto& effect : passive->effects)
+            if (const auto raised = kRaisedBy.find(effect.code); raised != kRaisedBy.end())
+                f.*raised->second *= 1 + effect.value;
     return f;
 }
 

@@ -93,7 +93,7 @@ TEST(Achievements, AnActivityIsClaimedOnce) {
     EXPECT_FALSE(window->find("tab3")->child(100));
 }
 
-TEST(Achievements, AReplyAfterTheNextLoginIsHeardByNobody) {
+TEST(Achievements, AClaimIsBookedThoughItsWindowHasGone) {
     Session session;
     manager();
     count(kDice, 5);
@@ -106,7 +106,7 @@ TEST(Achievements, AReplyAfterTheNextLoginIsHeardByNobody) {
     const int silver = role()->sliver;
     session.server.run("release 3301");
     session.settle();
-    EXPECT_EQ(role()->sliver, silver);
+    EXPECT_GT(role()->sliver, silver);
     open<AchievementLayer>(session.stage);
     session.stage.waitFor("btn_cancel#2");
 }

@@ -19,6 +19,8 @@ struct Liars : testing::Test {
     Liars() {
         victim.enter("victim", "老实人");
         liar.enter("liar", "骗子");
+        // Past the guide's lessons he meets other players.
+        server.with([&](World& world) { world.role(liar.roleId)->lessons = 3; });
     }
     int silverOf(const Peer& peer) {
         int silver = 0;

@@ -120,7 +120,7 @@ TEST(Friends, WhoIsOneAlreadyIsNotRecommended) {
     const std::vector<FriendsModule> players = game()->getReFriModule();
     for (std::size_t i = 1; i < players.size(); ++i) store()->addFriend(players[i]);
     stage.tap("refresh");
-    EXPECT_TRUE(shows(players[0].name.c_str()));
+    EXPECT_TRUE(stage.driver.find("\"" + players[0].name + "\""));
     EXPECT_FALSE(stage.driver.find("player2"));
 }
 

@@ -1,5 +1,7 @@
 #include "support/Worlds.h"
 
+#include <regex>
+
 #include "engine/core/Scheduler.h"
 #include "engine/input/Input.h"
 #include "support/Clock.h"
@@ -104,7 +106,9 @@ TEST_P(BooksTest, AgreeThoughASecondFingerRestsOnTheCloseButton) {
     session.server.run("release " + command());
     read(GetParam().answered);
     session.settle();
-    const std::string booked = Session::belongings();
+    // New mails are pushed, which only the home screen hears.
+    const auto belongings = [] { return std::regex_replace(Session::belongings(), std::regex("\nmail [^\n]*"), ""); };
+    const std::string booked = belongings();
     session.reload();
-    EXPECT_EQ(booked, Session::belongings());
+    EXPECT_EQ(booked, belongings());
 }

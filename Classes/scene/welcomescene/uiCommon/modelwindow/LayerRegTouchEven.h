@@ -10,6 +10,7 @@ public:
     /// Whether claimed touches are hidden from what lies below; such a layer also takes the fingers that are down when
     /// it enters the scene, which is when this is read.
     void setSwallTouch(bool swallow) { swallow_ = swallow; }
+    bool swallowsTouches() const { return swallow_; }
 
 protected:
     bool onTouchBegan(const engine::Touch&) override { return true; }

@@ -64,7 +64,7 @@ Ref<UIModelLayer> UIModelLayer::createDefault(std::string_view layout, std::stri
 }
 
 void UIModelLayer::openModelLayer() {
-    engine::Input::instance().cancelTouches();  // also for those that have no listener of their own
+    if (swallowsTouches()) engine::Input::instance().cancelTouches();  // also for those without a listener of their own
     const Found<Widget> root = layout_ ? layout_->findFrom<Widget>("root") : nullptr;
     if (!root) return;
     namespace act = engine::act;

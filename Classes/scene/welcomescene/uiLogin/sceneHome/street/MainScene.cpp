@@ -170,7 +170,11 @@ void MainScene::showNewGuide() {
 
 // --- What begins a turn ---
 
-bool MainScene::mayAct() const { return map_ && turn_.mayAct() && die_->isFinishThrow(); }
+bool MainScene::mayAct() const {
+    // That of a rival's estate hangs on the street itself.
+    const bool hasWindow = scene()->child(kStreetWindowTag) || child(kStreetWindowTag);
+    return map_ && turn_.mayAct() && die_->isFinishThrow() && !hasWindow;
+}
 
 void MainScene::clickDevBone(engine::Widget* sender) {
     if (mayAct() && DevilsBonesLayer::checkMobility()) die_->clickDevBone(sender, engine::TouchCode::Ended);
