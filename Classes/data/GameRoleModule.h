@@ -9,8 +9,7 @@
 
 /// The player's role. The data store owns the only one; screens and replies read and change it in place.
 ///
-/// Costs are taken before the server hears of them and never given back. Times are seconds left; the game clock counts
-/// them down.
+/// Who takes a cost, and when, stands in ARCHITECTURE.md. Times are seconds left; the game clock counts them down.
 struct GameRoleModule {
     using Cells = std::array<int, 9>;  // of a formation
 

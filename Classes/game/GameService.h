@@ -25,7 +25,8 @@ struct earchUPInfo {
 /// the data store and tells whether the reply succeeded. When the request couldn't even be sent, the callback runs with
 /// status 998 before the operation returns, so the busy overlay is shown before and nothing important follows the call.
 ///
-/// Costs are taken from the store when a request goes out and stay taken when the server refuses.
+/// Some costs leave the store with the request, others after a good reply, and mostly the screen books them: see "Who
+/// books a payment" in ARCHITECTURE.md.
 ///
 /// Each group below has a source file of its own.
 class GameService : public engine::Object, public XmlUtils {
