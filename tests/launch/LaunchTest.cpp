@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "server/GameServer.h"
 #include "support/Address.h"
@@ -31,6 +32,7 @@ struct Launch : testing::Test {
         setenv("QUELTA_LOGIN_SERVER", address.c_str(), 1);
     }
     ~Launch() override {
+        while (!players.empty()) end(players.back());  // of a test that broke off
         EXPECT_TRUE(waitUntil([this] { return running("gameserver") == 0; })) << "it ends with its last player";
         fs::remove_all(home);
     }
@@ -39,7 +41,8 @@ struct Launch : testing::Test {
     pid_t start(const std::string& folder = "quelta") {
         const std::string script = home / "tools/launch", save = home / folder, log = home / "said.txt";
         const pid_t player = fork();
-        if (player != 0) return player;
+        if (player != 0) return players.emplace_back(player);
+        for (const int end : {SIGINT, SIGHUP}) signal(end, SIG_DFL);  // who runs the tests may ignore them
         (void)!freopen(log.c_str(), "a", stderr);
         execl(script.c_str(), script.c_str(), "--headless", "--save", save.c_str(), nullptr);
         _exit(127);
@@ -55,6 +58,7 @@ struct Launch : testing::Test {
         int status = 0;
         kill(player, signal);
         waitpid(player, &status, 0);
+        std::erase(players, player);
         return status;
     }
     std::string said() {
@@ -65,8 +69,9 @@ struct Launch : testing::Test {
     int running(const std::string& program) {
         int count = 0;
         for (const auto& process : fs::directory_iterator("/proc")) {
-            std::ifstream in(process.path() / "cmdline");
-            const std::string words{std::istreambuf_iterator<char>(in), {}};
+            std::ostringstream read;
+            read << std::ifstream(process.path() / "cmdline").rdbuf();  // fails quietly when the process has just ended
+            const std::string words = read.str();
             const std::string name = words.substr(0, words.find('\0'));
             count += name.ends_with("/" + program) && words.find(home) != std::string::npos;
         }
@@ -87,6 +92,7 @@ struct Launch : testing::Test {
 
     const std::string address = ownAddress();
     const fs::path home = fs::temp_directory_path() / ("launch." + address);
+    std::vector<pid_t> players;  // who haven't left
 };
 
 }  // namespace
