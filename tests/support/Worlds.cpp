@@ -1,7 +1,5 @@
 #include "support/Worlds.h"
 
-#include <regex>
-
 #include "engine/core/Scheduler.h"
 #include "engine/input/Input.h"
 #include "support/Clock.h"
@@ -28,6 +26,14 @@ struct Thumb : engine::Object {
     Stage& stage;
     engine::Vec2 at;
 };
+
+/// New ones are pushed, which only the home screen hears.
+std::string withoutMails(std::string belongings) {
+    for (std::size_t mail; (mail = belongings.find("\nmail ")) != std::string::npos;) {
+        belongings.erase(mail, belongings.find('\n', mail + 1) - mail);
+    }
+    return belongings;
+}
 
 }  // namespace
 
@@ -106,9 +112,7 @@ TEST_P(BooksTest, AgreeThoughASecondFingerRestsOnTheCloseButton) {
     session.server.run("release " + command());
     read(GetParam().answered);
     session.settle();
-    // New mails are pushed, which only the home screen hears.
-    const auto belongings = [] { return std::regex_replace(Session::belongings(), std::regex("\nmail [^\n]*"), ""); };
-    const std::string booked = belongings();
+    const std::string booked = withoutMails(Session::belongings());
     session.reload();
-    EXPECT_EQ(booked, belongings());
+    EXPECT_EQ(booked, withoutMails(Session::belongings()));
 }
