@@ -37,6 +37,10 @@ std::string withoutMails(std::string belongings) {
 
 }  // namespace
 
+// Every program is linked with this file, and some have no rows.
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(WorldsTest);
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(BooksTest);
+
 WorldsTest::WorldsTest() {
     session.server.run("set gold 888");
     role()->gold = 888;
@@ -100,8 +104,6 @@ TEST_P(WorldsTest, HasClosedTheSocket) {
     if (GetParam().leave && GetParam().leave != std::string("close")) ReConnectLayer::closeLyaer();
     leave();
 }
-
-GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(BooksTest);
 
 TEST_P(BooksTest, AgreeThoughASecondFingerRestsOnTheCloseButton) {
     session.server.run("hold " + command());
