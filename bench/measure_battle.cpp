@@ -9,6 +9,7 @@
 #include "Goals.h"
 #include "Package.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/ConfigUtils.h"
 #include "engine/Engine.h"
 #include "game/Game.h"
@@ -53,7 +54,7 @@ Node* open(WAR_TYPE type, int id) {
 
 /// Back home, which lets go of what nobody shows.
 void leave() {
-    notify("modifyExitWar", "0");
+    notify(news::kExitWar, "0");
     frame();
     frame();
     WarGloableFun::removeFile("");

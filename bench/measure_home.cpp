@@ -8,6 +8,7 @@
 #include "Goals.h"
 #include "Package.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/Engine.h"
 #include "game/GameService.h"
 #include "scene/posthouse/PostHouse.h"
@@ -97,7 +98,7 @@ void measureHome() {
     report(("the slowest window to open, " + which).c_str(), slowest, 16, "ms");
 
     GameService::getInstance()->getGameRole()->guide_step = 1506;
-    notify("guide_update_step");
+    notify(news::kGuideStep);
     SYSTEM_NOTICE_WORK::DOWN_DATA notice;
     notice.show_times = 100;
     notice.text = "<t><f c='ff0000'>恭喜玩家赵子龙获得名将关羽！</f></t>";

@@ -1,8 +1,8 @@
 #include "platform/PlatformBridge.h"
 
+#include "base/News.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "scene/welcomescene/uiLogin/LoginService.h"
 
@@ -26,9 +26,9 @@ void PlatformBridge::login(const std::string&, const std::string& result) {
 }
 
 void PlatformBridge::switchAccount() {
-    onMain([] { engine::notify("modifyLogOut"); });
+    onMain([] { engine::notify(news::kLogOut); });
 }
 
 void PlatformBridge::notifyReConnect() {
-    onMain([] { engine::notify("modifyNetChange"); });
+    onMain([] { engine::notify(news::kNetChange); });
 }

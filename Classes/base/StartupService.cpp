@@ -4,10 +4,10 @@
 
 #include "base/AudioService.h"
 #include "base/GameSettings.h"
+#include "base/News.h"
 #include "data/CGameSchedule.h"
 #include "data/DataService.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/io/Files.h"
 #include "game/GameService.h"
 #include "net/NetService.h"
@@ -30,7 +30,7 @@ StartupService* StartupService::getInstance() {
 }
 
 StartupService::StartupService() {
-    engine::Notifications::instance().observe(this, &StartupService::NotifyPlayBTNPress, "notify_play_btn_presss");
+    engine::Notifications::instance().observe(this, &StartupService::NotifyPlayBTNPress, news::kPlayPressed);
 }
 
 bool StartupService::start() {

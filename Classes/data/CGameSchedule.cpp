@@ -1,8 +1,8 @@
 #include "data/CGameSchedule.h"
 
+#include "base/News.h"
 #include "data/DataService.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "game/Game.h"
 #include "tool/ChaptersInfoUtils.h"
@@ -49,7 +49,7 @@ CGameSchedule::CGameSchedule() {
     engine::Scheduler& scheduler = engine::Scheduler::instance();
     scheduler.every(this, &CGameSchedule::timer, 1);
     scheduler.every(this, &CGameSchedule::checkGetEstateSliver, 300);
-    engine::Notifications::instance().observe(this, &CGameSchedule::levelUp, "role_level_up");
+    engine::Notifications::instance().observe(this, &CGameSchedule::levelUp, news::kLordLevelUp);
 }
 
 void CGameSchedule::endSchedule() { backgroundTime_ = std::time(nullptr); }
@@ -97,7 +97,7 @@ void CGameSchedule::updateHouse(float seconds) {
             estate->earnCountdown = 0;
             const auto flag = engine::make<BuildFlag>();
             flag->buildingCode = estate->buildingCode;
-            engine::notify("setBuildFlag", flag.get());
+            engine::notify(news::kEstateFlag, flag.get());
         }
         countDown(estate->secondCountdown, seconds);
     }

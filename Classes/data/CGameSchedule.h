@@ -4,7 +4,7 @@
 
 #include "engine/base/Object.h"
 
-/// What the notification "setBuildFlag" carries: an estate was occupied or became free.
+/// What the notification `news::kEstateFlag` carries: an estate was occupied or became free.
 struct BuildFlag : engine::Object {
     int buildingCode = 0;
     bool occupied = false;

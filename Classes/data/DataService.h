@@ -89,7 +89,7 @@ public:
     // --- Buffs and estates ---
 
     void addBuff(const LOAD_BUFF::DOWN_DATA& data);
-    /// Adds uses to a buff in force, or replaces the one it excludes. Posts "buff_ref".
+    /// Adds uses to a buff in force, or replaces the one it excludes. Posts `news::kBuffsChanged`.
     void addOrIncBuff(const LOAD_BUFF::DOWN_DATA& data);
     void delBuff(int code);
     std::vector<BuffModule*>& getBuffList() { return buffs_; }

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/News.h"
 #include "data/DataService.h"
-#include "engine/core/Notifications.h"
 #include "game/GameService.h"
 #include "tool/BuildingsUtils.h"
 #include "tool/RoadUtils.h"
@@ -133,7 +133,7 @@ void DataService::addOrIncBuff(const LOAD_BUFF::DOWN_DATA& data) {
         (*held)->code = data.code;
         (*held)->count = data.count;
     }
-    engine::notify("buff_ref");
+    engine::notify(news::kBuffsChanged);
 }
 
 void DataService::delBuff(int code) {

@@ -160,7 +160,7 @@ public:
     /// Reports what the player won with props. The items are granted at once.
     void usePropsToGetReward(int propCode, std::uint32_t used, const std::vector<AchievementReward::VecData>& items,
                              const ReplyCallback& callback);
-    /// Pass `revPropUsed` of this service: it applies the effect and posts "refreshProp".
+    /// Pass `revPropUsed` of this service: it applies the effect and posts `news::kPropsChanged`.
     void propUsed(int propCode, int count, const ReplyCallback& callback);
     bool revPropUsed(engine::Node*, const FullMessage& reply);
     void saleProp(int propCode, int count, const ReplyCallback& callback);
@@ -317,7 +317,7 @@ public:
     // --- VIP, payments, notices ---
 
     void queryVipInfo(const ReplyCallback& callback);
-    /// Posts "update_cz_ui", whatever the reply.
+    /// Posts `news::kVipLoaded`, whatever the reply.
     void revQueryVipInfo(engine::Node*, const FullMessage& reply);
     VIPInfoModule* getVipInfo() const { return store()->getVIPInfoModule(); }
     void updateVipInfo(const VIPInfoModule& info) { store()->updateVipInfo(info); }

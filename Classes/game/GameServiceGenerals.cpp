@@ -1,6 +1,6 @@
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/base/Log.h"
-#include "engine/core/Notifications.h"
 #include "game/Booking.h"
 #include "game/GameService.h"
 
@@ -42,7 +42,7 @@ void GameService::recvGeneralsTrainInfo(engine::Node*, const FullMessage& reply)
             GlobalFunction::showMsg("训练立即完成失败");
         }
     }
-    if (succeeded) engine::notify("updateGeneralExp");
+    if (succeeded) engine::notify(news::kTrained);
 }
 
 // --- Recruiting, attributes, grade ---

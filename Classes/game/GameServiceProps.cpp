@@ -4,7 +4,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Booking.h"
 #include "game/GameService.h"
 #include "platform/PlatFormDataWatch.h"
@@ -109,7 +109,7 @@ bool GameService::revPropUsed(engine::Node*, const FullMessage& reply) {
     applyProp(code, count, reply);
     store()->delPropUse(code);
     store()->delProp(code, count);
-    engine::notify("refreshProp", "使用成功");
+    engine::notify(news::kPropsChanged, "使用成功");
     return true;
 }
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Booking.h"
 #include "game/GameService.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
@@ -149,7 +149,7 @@ void GameService::recvCombatEmail(engine::Node*, const FullMessage& push) {
     GameRoleModule* role = getGameRole();
     if (report.reportType == kOccupation && report.succeeded > 0) {
         delEstate(report.silver);
-        engine::notify("buildBazan", std::to_string(report.silver));
+        engine::notify(news::kEstateLost, std::to_string(report.silver));
     }
     if (report.reportType == kRobbery) {
         role->addSliver(report.silver);

@@ -1,5 +1,5 @@
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Booking.h"
 #include "game/GameService.h"
 #include "uiLogin/NoticeLayer.h"
@@ -13,7 +13,7 @@ void GameService::revQueryVipInfo(engine::Node*, const FullMessage& reply) {
         in.readList<std::int8_t>(info.levelGifts);
         store()->setVIPInfoModule(info);
     }
-    engine::notify("update_cz_ui");
+    engine::notify(news::kVipLoaded);
 }
 
 void GameService::receiveVipRes(GET_VIP_JIANGLI::UP_DATA claim, const ReplyCallback& callback) {

@@ -7,11 +7,11 @@
 #include <cstring>
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "base/ResultCode.h"
 #include "data/DataService.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "net/Connection.h"
 #include "net/MsgModule.h"
@@ -62,9 +62,9 @@ NetService* NetService::getInstance() {
 NetService::NetService() {
     engine::Scheduler::instance().every(this, &NetService::dispatchCallbacks);
     auto& notifications = engine::Notifications::instance();
-    notifications.observe(this, &NetService::NotifyReconnect, "modifyNetChange");
-    notifications.observe(this, &NetService::NotifyUserLogout, "modifyLogOut");
-    notifications.observe(this, &NetService::NotifyUnRegistSocket, "notifyUnregistSocket");
+    notifications.observe(this, &NetService::NotifyReconnect, news::kNetChange);
+    notifications.observe(this, &NetService::NotifyUserLogout, news::kLogOut);
+    notifications.observe(this, &NetService::NotifyUnRegistSocket, news::kSocketLost);
     registServerPush(0, {this, &NetService::PushAlreadyLogin});
 }
 
@@ -372,7 +372,7 @@ void NetService::startReconnect() {
 void NetService::endReconnect(bool admitted) {
     freeScreens();
     if (admitted) {
-        engine::notify("re_connecte_ok");
+        engine::notify(news::kReconnected);
     } else {
         netError_ = true;
     }
@@ -393,7 +393,7 @@ void NetService::freeScreens() {
 
 void NetService::DodingLogout(float) {
     engine::Scheduler::instance().stop(this, &NetService::DodingLogout);
-    engine::notify("net_work_reconnect");
+    engine::notify(news::kSessionEnds);
     closeWaitingLayer();
     if (thrownOut_) thrownOut_->remove();
     UIModelLayer::clearPrestrainLayer();

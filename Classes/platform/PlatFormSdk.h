@@ -32,7 +32,7 @@ public:
         if (sdk_) sdk_->init();
     }
 
-    /// Opens the channel's log-in. The outcome comes as the notification "LoginWithPlatForm".
+    /// Opens the channel's log-in. The outcome comes as the notification `news::kChannelLogin`.
     void login() {
         if (sdk_) sdk_->login();
     }

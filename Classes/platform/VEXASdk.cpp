@@ -7,10 +7,10 @@
 #include "base/GameSettings.h"
 #include "base/GlobalFunction.h"
 #include "base/JsonMember.h"
+#include "base/News.h"
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "platform/GameSdk.h"
 #include "uiLogin/LoginService.h"
@@ -91,7 +91,7 @@ void VEXASdkCallback::logout_callback(int code, const char* message) {
     CVEXAGameSdk::logout();
     VEXASdk::s_logined = false;
     VEXASdk::s_sid.clear();
-    engine::notify("modifyLogOut");
+    engine::notify(news::kLogOut);
     handling = false;
 }
 

@@ -19,17 +19,17 @@ Notifications& Notifications::instance() {
     return center;
 }
 
-void Notifications::observe(std::string_view name, Observer observer) {
+void Notifications::observe(Notice notice, Observer observer) {
     const Object* target = observer.target();
     for (const Entry& entry : entries_) {
-        if (!entry.removed && entry.name == name && target && entry.observer.targets(target)) return;
+        if (!entry.removed && entry.notice == notice && target && entry.observer.targets(target)) return;
     }
-    entries_.push_back({std::string(name), std::move(observer)});
+    entries_.push_back({notice, std::move(observer)});
 }
 
-void Notifications::remove(const Object* target, std::string_view name) {
+void Notifications::remove(const Object* target, Notice notice) {
     for (Entry& entry : entries_) {
-        if (entry.name == name && entry.observer.targets(target)) entry.removed = true;
+        if (entry.notice == notice && entry.observer.targets(target)) entry.removed = true;
     }
     sweep();
 }
@@ -41,14 +41,13 @@ void Notifications::removeAll(const Object* target) {
     sweep();
 }
 
-void Notifications::post(std::string_view name, const Payload& payload) {
+void Notifications::post(Notice notice, const Payload& payload) {
     DispatchScope keep;
-    const std::string wanted(name);  // the name may belong to an observer that dies
-    if (recorder_) recorder_(wanted, payload);
+    if (recorder_) recorder_(notice, payload);
     ++posting_;
     const std::size_t count = entries_.size();
     for (std::size_t i = 0; i < count; ++i) {
-        if (entries_[i].removed || entries_[i].name != wanted) continue;
+        if (entries_[i].removed || entries_[i].notice != notice) continue;
         const Observer observer = entries_[i].observer;  // the list may grow while it runs
         observer(payload);
     }
@@ -61,7 +60,7 @@ void Notifications::sweep() {
     std::erase_if(entries_, [](const Entry& entry) { return entry.removed || !entry.observer.alive(); });
 }
 
-void Notifications::setRecorder(std::function<void(std::string_view, const Payload&)> recorder) {
+void Notifications::setRecorder(std::function<void(Notice, const Payload&)> recorder) {
     recorder_ = std::move(recorder);
 }
 

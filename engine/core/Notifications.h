@@ -49,7 +49,19 @@ private:
     std::variant<std::monostate, int, std::string, Object*, Borrowed> value_;
 };
 
-/// Screens and services tell each other by name what has happened.
+/// The name of a notification. Only a literal makes one, and not by itself, so that a misspelt name doesn't compile:
+///     constexpr Notice kSaved("saved");
+class Notice {
+public:
+    explicit consteval Notice(const char* name) : name_(name) {}
+    constexpr std::string_view name() const { return name_; }
+    bool operator==(const Notice&) const = default;
+
+private:
+    std::string_view name_;
+};
+
+/// Screens and services tell each other what has happened.
 ///
 /// A post is delivered at once, in the order of registration. An observer removed meanwhile isn't called any more, one
 /// added meanwhile isn't called in that post. Observers are held weakly and hear posts on and off the screen.
@@ -58,34 +70,32 @@ public:
     static Notifications& instance();
 
     using Observer = Callback<const Payload&>;
-    /// The same target under the same name once more changes nothing: the first registration stays.
-    void observe(std::string_view name, Observer observer);
+    /// The same target with the same notice once more changes nothing: the first registration stays.
+    void observe(Notice notice, Observer observer);
     template <class T, class Member>
-    void observe(T* target, Member member, std::string_view name) {
-        observe(name, Observer(target, member));
+    void observe(T* target, Member member, Notice notice) {
+        observe(notice, Observer(target, member));
     }
-    void remove(const Object* target, std::string_view name);
+    void remove(const Object* target, Notice notice);
     void removeAll(const Object* target);
-    void post(std::string_view name, const Payload& payload = {});
+    void post(Notice notice, const Payload& payload = {});
 
     /// Hears every post before the observers do; tests record with it. Empty to stop.
-    void setRecorder(std::function<void(std::string_view name, const Payload&)> recorder);
+    void setRecorder(std::function<void(Notice, const Payload&)> recorder);
 
 private:
     struct Entry {
-        std::string name;
+        Notice notice;
         Observer observer;
         bool removed = false;
     };
     std::vector<Entry> entries_;
     int posting_ = 0;
-    std::function<void(std::string_view, const Payload&)> recorder_;
+    std::function<void(Notice, const Payload&)> recorder_;
     void sweep();
 };
 
-/// Short forms, used all over the game.
-inline void notify(std::string_view name, const Payload& payload = {}) {
-    Notifications::instance().post(name, payload);
-}
+/// Short form, used all over the game.
+inline void notify(Notice notice, const Payload& payload = {}) { Notifications::instance().post(notice, payload); }
 
 }  // namespace engine

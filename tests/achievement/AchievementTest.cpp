@@ -123,7 +123,7 @@ TEST_F(AchievementTest, WhatCountsForNothingChangesNothing) {
     const std::string before = UserData::readFileData("achievemetData.xml");
     count(4711, 1);
     EventNofityInfo{"text"}.post();
-    engine::notify("event_notify_key", 5);
+    engine::notify(news::kAchievement, 5);
     manager().setCompleteIndex(4711, 2);
     manager().resetUserDataXml(4);
     EXPECT_EQ(UserData::readFileData("achievemetData.xml"), before);

@@ -100,16 +100,16 @@ bool Battle::playOut() {
     std::size_t seen = 0;
     return playUntil([&] {
         for (; seen < stage.posts.size(); ++seen) {
-            if (stage.posts[seen].name == "modifyExitWar") return true;
+            if (stage.posts[seen].notice == news::kExitWar) return true;
         }
         return result() != nullptr;
     });
 }
 
-void Battle::choose(const char* note) {
+void Battle::choose(engine::Notice notice) {
     ASSERT_TRUE(result());
     const engine::Ref<engine::Node> screen = result();
-    engine::notify(note, "3");
+    engine::notify(notice, "3");
     screen->remove();
 }
 

@@ -49,7 +49,7 @@ public:
     /// Up to the result screen, or to the frame in which a replay says that it leaves.
     bool playOut();
     /// What a button of the result screen does once that has flown off.
-    void choose(const char* note);
+    void choose(engine::Notice notice);
     /// Waits for the opener's scene.
     void comeBack();
 
@@ -59,7 +59,7 @@ public:
     int enemySlot() const { return fighters().back()->slot; }
     engine::Node* result() const { return war->child(WarScene::kResultTag); }
     bool shows(const std::string& text) const { return stage.driver.find("\"" + text + "\"") != nullptr; }
-    int posted(const std::string& name) const { return std::ranges::count(stage.posts, name, &Stage::Post::name); }
+    int posted(engine::Notice notice) const { return std::ranges::count(stage.posts, notice, &Stage::Post::notice); }
     std::size_t sent(int command);
     /// Everybody is to be seen, idle and on his place.
     void expectAllAtHome() const;

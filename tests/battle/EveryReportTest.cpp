@@ -117,20 +117,20 @@ TEST_F(EveryReport, PlaysToItsEndOnce) {
             playFrames(upTo(400));
             skip();
             for (int frame = upTo(10); frame > 0; --frame) engine::runFrame(frameSeconds);
-            choose("modifyWarReplay");
+            choose(news::kWarReplay);
         }
         ASSERT_TRUE(playOut());
         expectTheReportsBlood();
 
-        choose("modifyWarAgain");
+        choose(news::kWarAgain);
         stage.posts.clear();
         playFrames(static_cast<int>(3 / frameSeconds));
         EXPECT_FALSE(result()) << "it has ended twice";
-        EXPECT_EQ(posted(kWarPlayNext), 0);
+        EXPECT_EQ(posted(news::kWarPlayNext), 0);
         expectAllAtHome();
         const std::size_t lateComers = number % 5 == 4 ? kSlotsPerSide : 0;  // a rival's generals
         EXPECT_LE(war->children().size(), onTheField + lateComers) << "something was left on the field";
-        engine::notify("modifyExitWar", "0");
+        engine::notify(news::kExitWar, "0");
         comeBack();
     });
 }
@@ -156,6 +156,6 @@ TEST_F(EveryReport, EndsOrIsRefusedWhenItIsCutOrGarbled) {
             }
             return false;
         });
-        EXPECT_EQ(posted("modifyExitWar"), 1);
+        EXPECT_EQ(posted(news::kExitWar), 1);
     });
 }

@@ -193,7 +193,7 @@ TEST_F(Editing, ALordWhoseGeneralsNeverCameIsLetOut) {
     open();
     stage.tap("btn_right");
     stage.seconds(5);
-    EXPECT_EQ(posted("modifyExitWar"), 1);
+    EXPECT_EQ(posted(news::kExitWar), 1);
 }
 
 TEST_F(Editing, NobodyFightsWithAnEmptyFormationAndThePicturesOfWhoLeftGo) {
@@ -209,7 +209,7 @@ TEST_F(Editing, NobodyFightsWithAnEmptyFormationAndThePicturesOfWhoLeftGo) {
     }
     EXPECT_EQ(sent(3113) + sent(3201), 0u);
 
-    engine::notify("modifyExitWar", "0");
+    engine::notify(news::kExitWar, "0");
     comeBack();
     EXPECT_TRUE(engine::FrameCache::instance().frame(frame));
     WarGloableFun::removeFile("");
@@ -361,7 +361,7 @@ TEST_F(Editing, APotionLightsItsSlotAndWearsOff) {
     stage.tap("item2/icon");
     EXPECT_FALSE(stage.driver.find("Button_45"));
     stage.tap("\"跳过战斗\"");
-    choose("modifyWarAgain");
+    choose(news::kWarAgain);
     stage.waitText("item2/text2", "持续2场");
 }
 

@@ -17,7 +17,7 @@ struct Playback : BattleTest<> {
         watch(report);
         ASSERT_TRUE(playOut());
         EXPECT_EQ(fighter(9)->curHp, report.blood(9));
-        EXPECT_EQ(posted("modifyExitWar"), 1);
+        EXPECT_EQ(posted(news::kExitWar), 1);
     }
 };
 
@@ -92,7 +92,7 @@ TEST_F(Playback, TheClockCountsTheReportsSeconds) {
     watch(report);
     std::vector<std::string> seen;
     playUntil([&] {
-        if (posted("modifyExitWar") > 0) return true;
+        if (posted(news::kExitWar) > 0) return true;
         if (seen.empty() || seen.back() != textOf(war.get(), "time")) seen.push_back(textOf(war.get(), "time"));
         return false;
     });
@@ -114,12 +114,12 @@ TEST_F(Playback, ABorrowedSkillThatWasSkippedHidesNoNameLater) {
     const auto stepsOfFirstSkill = [&] {
         stage.posts.clear();
         playUntil([&] { return fighter(enemy)->curHp == 999; });
-        return posted(kWarPlayNext);
+        return posted(news::kWarPlayNext);
     };
     const int withName = stepsOfFirstSkill();
     playUntil([&] { return fighter(0)->curHp == 999; });
     stage.tap("\"跳过战斗\"");
-    choose("modifyWarReplay");
+    choose(news::kWarReplay);
     stage.waitFor("banner");
     EXPECT_EQ(stepsOfFirstSkill(), withName);
 }

@@ -20,7 +20,7 @@ struct WarSceneTest : BattleTest<> {
     void leaveByResult() {
         stage.tap("btn_OK");
         comeBack();
-        EXPECT_EQ(posted("modifyExitWar"), 1);
+        EXPECT_EQ(posted(news::kExitWar), 1);
     }
     static bool reported(const std::string& event) {
         return std::ranges::count(Analytics::calls, "AnalyticsEvent::onEvent(" + event + ")") == 1;
@@ -42,7 +42,7 @@ TEST_F(WarSceneTest, AStageIsWonTellsItsStarsAndCannotBeSkippedTheFirstTime) {
     EXPECT_TRUE(shows("三星通过才能跳过战斗哦～"));
     EXPECT_FALSE(result());
     playOut();
-    const auto stars = std::ranges::find(stage.posts, "notify_sub_jun_ling", &Stage::Post::name);
+    const auto stars = std::ranges::find(stage.posts, news::kStageFought, &Stage::Post::notice);
     ASSERT_NE(stars, stage.posts.end());
     EXPECT_EQ(stars->text, "3");
     EXPECT_TRUE(stage.wasLogged("⭐️⭐️⭐️达成："));
@@ -76,7 +76,7 @@ TEST_F(WarSceneTest, ARobberyCostsStaminaAndReportsHowItWent) {
         EXPECT_TRUE(reported(won ? "打劫成功" : "打劫失败"));
         playOut();
         leaveByResult();
-        EXPECT_EQ(posted("occupyBuild"), 0);
+        EXPECT_EQ(posted(news::kEstateWon), 0);
         EXPECT_TRUE(stage.wasPlayed(won ? "role_nan_add_yinbi.mp3" : "role_nan_jiao_fei.mp3"));
     }
 }
@@ -90,7 +90,7 @@ TEST_F(WarSceneTest, OnlyAWonOccupationTakesTheEstate) {
         EXPECT_TRUE(reported(won ? "霸占成功" : "霸占失败"));
         stage.tap("\"跳过战斗\"");
         leaveByResult();
-        EXPECT_EQ(posted("occupyBuild"), won);
+        EXPECT_EQ(posted(news::kEstateWon), won);
     }
 }
 
@@ -137,14 +137,14 @@ TEST_F(WarSceneTest, ReplaysStartAndLeaveByThemselves) {
         playOut();
         EXPECT_FALSE(war && result());
         comeBack();
-        EXPECT_EQ(posted("modifyExitWar"), 1);
+        EXPECT_EQ(posted(news::kExitWar), 1);
     }
 }
 
 TEST_F(WarSceneTest, AReplayThatIsOpenedDuringAReconnectWaitsForIt) {
-    engine::notify("modifyNetChange");
+    engine::notify(news::kNetChange);
     open(WAR_TYPE_REPLAY, loopback::World::kShowcase);
-    EXPECT_TRUE(stage.wasPosted("re_connecte_ok"));
+    EXPECT_TRUE(stage.wasPosted(news::kReconnected));
     stage.waitFor("banner");
 }
 
@@ -165,14 +165,14 @@ TEST_F(WarSceneTest, TheTutorialWaitsForEachLineAndEndsAtHome) {
     ASSERT_TRUE(playUntil([&] { return stage.driver.find("talk"); }));
     EXPECT_TRUE(shows("哨兵"));
     stage.tap("568,400");
-    EXPECT_EQ(posted("notifyWarTalkNext"), 0) << "too early";
+    EXPECT_EQ(posted(news::kWarTalkNext), 0) << "too early";
     int lines = 0;
     while (!result() && !HasFailure()) {
-        const int steps = posted(kWarPlayNext);
+        const int steps = posted(news::kWarPlayNext);
         stage.seconds(1);
-        EXPECT_EQ(posted(kWarPlayNext), steps);
+        EXPECT_EQ(posted(news::kWarPlayNext), steps);
         stage.tap("568,400");
-        EXPECT_EQ(posted("notifyWarTalkNext"), ++lines);
+        EXPECT_EQ(posted(news::kWarTalkNext), ++lines);
         playUntil([&] { return result() || stage.driver.find("talk"); });
     }
     EXPECT_EQ(lines, 4);
@@ -189,7 +189,7 @@ TEST_F(WarSceneTest, OnlyOneIsOpenAndAFailedOneDoesNotCount) {
     EXPECT_FALSE(WarScene::scene(WAR_TYPE_SPAR, rivals().front()));
     open();
     EXPECT_FALSE(WarScene::scene(WAR_TYPE_STAGE, kFirstStage));
-    engine::notify("net_work_reconnect");
+    engine::notify(news::kSessionEnds);
     EXPECT_TRUE(WarScene::scene(WAR_TYPE_STAGE, kFirstStage));
 }
 
@@ -197,8 +197,8 @@ TEST_F(WarSceneTest, LeavesOnceHoweverOftenItIsTold) {
     const auto street = engine::Scene::create();
     Director::instance().push(street);
     open();
-    engine::notify("modifyExitWar", "0");
-    engine::notify("modifyExitWar", "0");
+    engine::notify(news::kExitWar, "0");
+    engine::notify(news::kExitWar, "0");
     stage.frames(3);
     EXPECT_EQ(stage.scene(), street.get());
 }
@@ -244,7 +244,7 @@ TEST_F(WarSceneTest, AReportWithoutFightersToLoadPlays) {
     report.unchecked({.time = 2, .type = 9, .position = -1});
     watch(report);
     playOut();
-    EXPECT_EQ(posted(kWarPlayNext), 2);
+    EXPECT_EQ(posted(news::kWarPlayNext), 2);
 }
 
 // --- When the fight doesn't come ---
@@ -256,7 +256,7 @@ TEST_F(WarSceneTest, AReportWithoutActionsSaysSoBeforeItLeaves) {
     stage.seconds(1.9);
     EXPECT_TRUE(shows("无战斗记录。"));
     comeBack();
-    EXPECT_EQ(posted("modifyExitWar"), 1);
+    EXPECT_EQ(posted(news::kExitWar), 1);
 }
 
 TEST_F(WarSceneTest, AnEmptyReplyIsNeitherALostFightNorTheLastOne) {
@@ -264,15 +264,15 @@ TEST_F(WarSceneTest, AnEmptyReplyIsNeitherALostFightNorTheLastOne) {
     open();
     start();
     stage.tap("\"跳过战斗\"");
-    choose("modifyWarAgain");
+    choose(news::kWarAgain);
     session.server.run("cut 3201 0");
     stage.waitFor("\"开始战斗\"");
     stage.posts.clear();
     stage.tap("btn_right");
     EXPECT_TRUE(reads(stage, "无战斗记录。"));
     comeBack();
-    EXPECT_EQ(posted("notify_sub_jun_ling"), 0);
-    EXPECT_EQ(posted(kWarPlayNext), 0);
+    EXPECT_EQ(posted(news::kStageFought), 0);
+    EXPECT_EQ(posted(news::kWarPlayNext), 0);
 }
 
 TEST_F(WarSceneTest, AfterARefusalTheButtonsAreDead) {
@@ -318,7 +318,7 @@ TEST_F(WarSceneTest, WhatASkipLeftBehindDoesNotReachTheNextFight) {
     start();
     playUntil([&] { return fighter(0)->position().distance(fighter(0)->homePoint()) > 20; });
     war->find<engine::Widget>("btn_right")->sendTouch(engine::TouchCode::Ended);
-    choose("modifyWarAgain");
+    choose(news::kWarAgain);
     stage.seconds(5);
     EXPECT_TRUE(shows("开始战斗"));
     EXPECT_FALSE(result());
@@ -335,7 +335,7 @@ TEST_F(WarSceneTest, WhoWasNeverCalledInIsBackForTheNextFight) {
     start();
     EXPECT_FALSE(fighter(1)->isVisible());
     playOut();
-    choose("modifyWarAgain");
+    choose(news::kWarAgain);
     stage.frames(3);
     expectAllAtHome();
 }

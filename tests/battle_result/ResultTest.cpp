@@ -73,7 +73,8 @@ struct Results {
         stage.seconds(2.2);
         std::string all;
         for (const Stage::Post& post : stage.posts) {
-            if (post.name.starts_with("modify") || post.name == "guide_update_step") all += post.name + post.text + " ";
+            const std::string name(post.notice.name());
+            if (name.starts_with("modify") || post.notice == news::kGuideStep) all += name + post.text + " ";
         }
         return all;
     }
@@ -204,7 +205,7 @@ TEST_F(BattleResult, AfterTheTutorialOnlyTheFirstGeneralIsRevealed) {
     EXPECT_FALSE(results.screen->isVisible());
     stage.waitFor("\"张飞\"");
     stage.tap("568,320");
-    engine::notify("jinang_ten_show");  // of a later silk bag
+    engine::notify(news::kPrizeShown);  // of a later silk bag
     EXPECT_EQ(results.outcome(), "modifyExitWar3 ");
 }
 
@@ -236,7 +237,7 @@ TEST(BattleResultOnline, TheFirstOccupationOpensTheDefenceBackOnTheStreet) {
     Results results(stage);
     engine::Director& director = engine::Director::instance();
     const engine::Ref<engine::Scene> street = stage.scene();
-    engine::Notifications::instance().observe("modifyExitWar", {street, [&](const auto&) { director.pop(); }});
+    engine::Notifications::instance().observe(news::kExitWar, {street, [&](const auto&) { director.pop(); }});
     for (const char* outcome : {"modifyExitWar1 guide_update_step ", "modifyExitWar1 "}) {
         director.push(engine::Scene::create());
         stage.frames(2);

@@ -115,7 +115,7 @@ TEST(Estates, AClosedPropWindowWithdrawsOnlyItsOwnRequest) {
     Session session;
     enterStreet(session, {kOwnLargeShop, "give 2 2031 2", "hold 3106"});
     const auto detail = PropDetailInfoLayerEx::create();
-    detail->setPropInfo(game()->getProp(2031), kLargeShop, PropDetailInfoLayerEx::kOnEstate);
+    detail->setPropInfo(game()->getProp(2031), kLargeShop, news::kEstateProp);
     session.stage.show(detail);
     const auto other = PropDetailInfoLayerEx::create();
     bool answered = false;
@@ -204,9 +204,9 @@ TEST(EventBox, TellsOfABuffOnlyWhenATapBesideItClosesIt) {
     const auto box = openEvent(3, true);
     stage.tap("20,20");
     EXPECT_TRUE(box->parent()) << "it was still popping in";
-    EXPECT_FALSE(stage.wasPosted("updateBuff"));
+    EXPECT_FALSE(stage.wasPosted(news::kBuffEventClosed));
     stage.seconds(0.4);
     stage.tap("20,20");
     EXPECT_FALSE(box->parent());
-    EXPECT_TRUE(stage.wasPosted("updateBuff"));
+    EXPECT_TRUE(stage.wasPosted(news::kBuffEventClosed));
 }

@@ -112,7 +112,7 @@ TEST_F(Rob, BarredButtonsCarryOneSign) {
     const auto open = [&](const OtherPlayerWithDiceModule& owner) {
         const auto screen = openRob(stage, owner);
         const std::size_t parts = screen->find("btn_baZhan")->children().size();
-        for (int purchases = 0; purchases < 2; ++purchases) engine::notify("banzhan_use");
+        for (int purchases = 0; purchases < 2; ++purchases) engine::notify(news::kBoughtForRobbery);
         EXPECT_EQ(screen->find("btn_baZhan")->children().size(), parts);
         return show(takesTouches(screen, "btn_jiaoFei"), takesTouches(screen, "btn_daJie"),
                     takesTouches(screen, "btn_baZhan"), screen->find("btn_baZhan")->child(99) != nullptr);
@@ -171,6 +171,6 @@ TEST_F(Rob, AnOccupationThatWasBeatenOffTakesNoEstate) {
         });
         session.settle();
         session.settle();  // the push follows the first reply
-        EXPECT_EQ(stage.wasPosted("buildBazan"), won);
+        EXPECT_EQ(stage.wasPosted(news::kEstateLost), won);
     }
 }

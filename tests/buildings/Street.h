@@ -151,7 +151,7 @@ inline int countCalls(const std::string& part) {
 
 /// The codes of the achievement events posted while it lives, as "1005 2006 ".
 struct Achievements : engine::Object {
-    Achievements() { engine::Notifications::instance().observe(this, &Achievements::hear, "event_notify_key"); }
+    Achievements() { engine::Notifications::instance().observe(this, &Achievements::hear, news::kAchievement); }
     void hear(const engine::Payload& event) { keys += event.as<EventNofityInfo>()->key + " "; }
     std::string keys;
 };

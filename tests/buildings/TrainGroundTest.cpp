@@ -183,7 +183,7 @@ TEST_F(Tournament, TheChampionStaysOnViewWhenNoNewsCome) {
     const auto page = enter("tournament champion");
     const std::string champion = textOf(page, "name");
     session.server.run("silent 3552");
-    engine::notify("modifyExitWar");
+    engine::notify(news::kExitWar);
     session.settle();
     letPass(30001);
     EXPECT_TRUE(reads(stage, "获取擂台进度失败!"));

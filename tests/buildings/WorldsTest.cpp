@@ -59,7 +59,7 @@ const Press kPresses[] = {
      [](Session& session) {
          enterStreet(session, {"give 2 2001 1"});
          const auto detail = PropDetailInfoLayerEx::create();
-         detail->setPropInfo(game()->getProp(2001), 0, PropDetailInfoLayerEx::kAsBuff);
+         detail->setPropInfo(game()->getProp(2001), 0, news::kBuffProp);
          session.stage.show(detail);
      }},
     {"the toll", 3111, taps({"btn_jiaoFei"}), "上交过路费：140", kRefused, kSilent, kClosed, nullptr, onEstate(0)},
@@ -107,7 +107,7 @@ const Press kPresses[] = {
      inArena("tournament betting")},
     {"worship", 3555, taps({"mobaiBtn"}), "恭喜获得以下奖品", "膜拜失败", "膜拜失败", "膜拜失败", "close",
      inArena("tournament champion")},
-    {"the champion after a battle", 3552, [](Session&) { engine::notify("modifyExitWar"); }, nullptr,
+    {"the champion after a battle", 3552, [](Session&) { engine::notify(news::kExitWar); }, nullptr,
      "获取擂台进度失败!", "获取擂台进度失败!", "获取擂台进度失败!", "close", inArena("tournament champion")},
 };
 

@@ -79,13 +79,13 @@ TEST_F(ClockTest, EstatesEarnAndBecomeFree) {
     EstateModule& ending = estate(1, 30);
     clock->timer(1);
     EXPECT_GT(role->getSliver(), row.maxTongbi);
-    EXPECT_FALSE(stage.wasPosted("setBuildFlag"));
+    EXPECT_FALSE(stage.wasPosted(news::kEstateFlag));
     clock->timer(1);
     EXPECT_EQ(role->getSliver(), row.maxTongbi);
     EXPECT_EQ(held.earnCountdown, 60);
     EXPECT_EQ(held.occupyTime, 98);
     EXPECT_EQ(ending.earnCountdown, 0);
-    EXPECT_TRUE(stage.wasPosted("setBuildFlag"));
+    EXPECT_TRUE(stage.wasPosted(news::kEstateFlag));
 }
 
 TEST_F(ClockTest, DayOfTheDungeonChangesOnlyForARole) {

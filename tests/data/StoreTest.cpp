@@ -187,7 +187,7 @@ TEST_F(StoreTest, BagAndBuffs) {
         const auto counts = each(store->getBuffList(), &BuffModule::count);
         EXPECT_EQ(std::vector<int>(counts.begin(), counts.end()), step.counts);
     }
-    EXPECT_TRUE(stage.wasPosted("buff_ref"));
+    EXPECT_TRUE(stage.wasPosted(news::kBuffsChanged));
     EXPECT_FALSE(store->isCanUse(4001));
     EXPECT_TRUE(store->isCanUse(4003));
     store->delBuff(4002);

@@ -15,8 +15,8 @@ void fight(Stage& stage, int number, const char* stars) {
     tapFlag(stage, number);
     stage.tap("20,20");
     UIFubenSub::setEnterWithClick(true);
-    engine::notify("notify_sub_jun_ling", stars);
-    engine::notify("modifyExitWar", stars);
+    engine::notify(news::kStageFought, stars);
+    engine::notify(news::kExitWar, stars);
     stage.frames(2);
 }
 
@@ -45,7 +45,7 @@ TEST(DungeonMap, AFightCostsOrdersAndOnlyAWinCounts) {
     EXPECT_EQ(role()->military, orders - 1);
     EXPECT_GT(role()->battle_exp, 0);
     EXPECT_EQ(stageOf(110102).attacksLeft, 10);
-    EXPECT_FALSE(stage.wasPosted("event_notify_key"));
+    EXPECT_FALSE(stage.wasPosted(news::kAchievement));
     EXPECT_FALSE(stage.driver.find("pass3/flag"));
 
     fight(stage, 2, "3");
@@ -56,7 +56,7 @@ TEST(DungeonMap, AFightCostsOrdersAndOnlyAWinCounts) {
     EXPECT_TRUE(stage.driver.find("pass3/flag"));
 
     stage.tap("close");
-    engine::notify("notify_sub_jun_ling", "3");  // some other battle's
+    engine::notify(news::kStageFought, "3");  // some other battle's
     EXPECT_EQ(role()->military, orders - 3);
     EXPECT_TRUE(stage.wasPlayed("home.mp3"));
 }
@@ -111,7 +111,7 @@ TEST(DungeonMap, TheGuideLeadsToTheFirstFightAndOutAfterIt) {
     Stage& stage = session.stage;
     const auto window = openDungeon(session);
     NewGuideLayer::gotoNewGuide(kGuideFirstFlag);
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     stage.tap("quan");
     EXPECT_EQ(role()->guide_step, kGuideEnterFight);
     EXPECT_TRUE(stage.driver.find("btnFight"));

@@ -27,7 +27,7 @@ void winStage(Session& session, int number) {
     session.server.run("win");
     stage.tap("\"开始战斗\"");
     ASSERT_TRUE(stage.waitUntil([&] { return stageOf(110100 + number).stars > 0; }));
-    engine::notify("modifyExitWar", "3");
+    engine::notify(news::kExitWar, "3");
     stage.waitFor("chapterName");
 }
 
@@ -245,10 +245,10 @@ TEST(Clearers, TheListSlidesOnceAndARefreshPutsItBack) {
 TEST(Orders, AnOfferWhosePriceNeverCameClosesByATap) {
     Session session;
     Stage& stage = session.stage;
-    engine::notify("modifyNetChange");
+    engine::notify(news::kNetChange);
     const engine::Ref<BuyJunlingLayer> offer = BuyJunlingLayer::create();
     stage.show(offer);
-    ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
+    ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kReconnected); }));
     stage.tap("568,320");
     EXPECT_FALSE(offer->parent());
 }

@@ -11,6 +11,8 @@ namespace {
 std::minstd_rand dice;
 int upTo(int most) { return static_cast<int>(dice() % static_cast<unsigned>(most + 1)); }
 
+constexpr Notice kChaos("chaos");
+
 std::vector<Ref<Node>> kept;  // nodes held outside the tree
 
 /// Does anything to the tree from each of its hooks, actions, timers and observers, and checks its own life.
@@ -100,8 +102,8 @@ void Unruly::act() {
             node->stopAllActions();
             break;
         case 10:
-            Notifications::instance().observe(this, &Unruly::hear, "chaos");
-            if (upTo(5) == 0) notify("chaos");
+            Notifications::instance().observe(this, &Unruly::hear, kChaos);
+            if (upTo(5) == 0) notify(kChaos);
             break;
         case 11:
             Notifications::instance().removeAll(this);

@@ -6,6 +6,8 @@ using namespace engine;
 
 namespace {
 
+constexpr Notice kNews("news");
+
 std::string told;
 
 /// Writes down its hooks: "+a" enters, "*a" entered, "-a" leaves, "~a" is gone.
@@ -81,8 +83,8 @@ TEST_F(SceneTest, AWindowMayRemoveItselfFromWhateverCallsIt) {
          }},
         {"notification",
          [this](auto* w) {
-             Notifications::instance().observe(w, &Suicidal::close, "close");
-             scene->run(act::call([] { notify("close"); }));
+             Notifications::instance().observe(w, &Suicidal::close, kNews);
+             scene->run(act::call([] { notify(kNews); }));
          }},
     };
     for (const auto& [name, arm] : ways) {
@@ -231,17 +233,17 @@ TEST_F(SceneTest, WalksStandChangesByWhatTheyCall) {
             if (next) Notifications::instance().removeAll(next);
             if (late) return;
             late = make<Ear>();
-            Notifications::instance().observe(late.get(), &Ear::hear, "x");
+            Notifications::instance().observe(late.get(), &Ear::hear, kNews);
         }
     };
     auto first = make<Ear>();
     auto second = make<Ear>();
     first->next = second;
-    Notifications::instance().observe(first.get(), &Ear::hear, "x");
-    Notifications::instance().observe(second.get(), &Ear::hear, "x");
-    notify("x");
+    Notifications::instance().observe(first.get(), &Ear::hear, kNews);
+    Notifications::instance().observe(second.get(), &Ear::hear, kNews);
+    notify(kNews);
     EXPECT_EQ(take(), "h");
-    notify("x");
+    notify(kNews);
     EXPECT_EQ(take(), "hh");
 
     // Children that remove their sisters while the frame draws them.

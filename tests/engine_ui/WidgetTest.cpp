@@ -9,6 +9,8 @@ using namespace engine;
 
 namespace {
 
+constexpr Notice kLeave("leave");
+
 class WidgetTest : public Finger {};
 
 /// Closes itself and then still uses what it keeps.
@@ -52,8 +54,8 @@ TEST_F(WidgetTest, WindowsCloseThemselvesFromWhateverTheyHear) {
          },
          [this] { frames(3); }},
         {"timer", [](Window& w) { w.every(&w, &Window::close); }, [this] { frames(3); }},
-        {"notification", [](Window& w) { Notifications::instance().observe(&w, &Window::close, "leave"); },
-         [] { notify("leave"); }},
+        {"notification", [](Window& w) { Notifications::instance().observe(&w, &Window::close, kLeave); },
+         [] { notify(kLeave); }},
     };
     for (const Way& way : ways) {
         int closed = 0;

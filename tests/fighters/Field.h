@@ -109,7 +109,7 @@ struct Field : Stage {
     }
 
     /// The posts since the last call.
-    int takePosts() { return std::ranges::count(std::exchange(posts, {}), kWarPlayNext, &Post::name); }
+    int takePosts() { return std::ranges::count(std::exchange(posts, {}), news::kWarPlayNext, &Post::notice); }
     /// Plays on up to the next post. Returns the seconds that took, a few frames more than the actions last.
     float finish() {
         int count = 0;

@@ -333,7 +333,7 @@ TEST_F(OwnHandlers, TheDarknessOfWuShengLeavesTheTwoInTheLight) {
         EXPECT_TRUE(at(80).empty() && foe->z() == 10 && isAt(he, he->homePoint()));
         start(WAR_EVENT_MOVE);
     };
-    engine::Notifications::instance().observe(playback.get(), &Playback::posted, kWarPlayNext);
+    engine::Notifications::instance().observe(playback.get(), &Playback::posted, news::kWarPlayNext);
     play(WAR_EVENT_MOVE_BACK);
     EXPECT_TRUE(at(80).size() == 1 && foe->z() == 81);
 }

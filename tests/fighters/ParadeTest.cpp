@@ -42,7 +42,7 @@ struct Parade : testing::Test {
     void watch(std::uint64_t report, const std::vector<Moment>& moments) {
         open(report);
         for (const Moment& moment : moments) ASSERT_NO_FATAL_FAILURE(see(moment));
-        ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted("modifyExitWar"); }));
+        ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kExitWar); }));
     }
 
     GeneralWarSprite* at(int slot) const { return battle->GetChildeByPosition(slot); }

@@ -51,7 +51,7 @@ TEST_F(Training, ThePreviewFollowsThePickedMaterialAndTheReplyBooksIt) {
     EXPECT_EQ(text("cailiao3/use") + "/" + text("cailiao3/had"), "0/9");
     EXPECT_EQ(session.server.frames(3101).back().body.size(), 29u);
     EXPECT_EQ(role()->sliver, 100000 - 11712);
-    EXPECT_TRUE(stage.wasPosted("event_notify_key"));
+    EXPECT_TRUE(stage.wasPosted(news::kAchievement));
     stage.waitFor("tiLi");
     EXPECT_EQ(general().freePoints, 14);
     expectBooked();
@@ -232,7 +232,7 @@ TEST_F(Points, ASliderMovesMoreTheFurtherItIsHeld) {
     stage.frames(10);
     EXPECT_EQ(points(), after);
     EXPECT_EQ(dynamic_cast<ThumbSlider*>(window->find("Panel2")->find("sliderBar")->child(1))->value(), 0.5f);
-    EXPECT_TRUE(stage.wasPosted("updateGeneralPropert"));
+    EXPECT_TRUE(stage.wasPosted(news::kPointsMoved));
 }
 
 TEST_F(Points, NoWayOffThePageLosesThem) {

@@ -47,7 +47,7 @@ TEST_F(GeneralsList, ARecruitIsRevealedTurnsHisCardAndIsSortedInLater) {
     EXPECT_EQ(reported("诸葛亮, 武将, 1, 招募"), 1) << testing::PrintToString(Analytics::calls);
     stage.seconds(3);
     stage.tap("568,320");
-    EXPECT_TRUE(stage.wasPosted("jinang_ten_show"));
+    EXPECT_TRUE(stage.wasPosted(news::kPrizeShown));
     EXPECT_TRUE(card(4)->find("lv")->isShown());
     EXPECT_EQ(textOf(card(4), "lv"), "1");
     EXPECT_FALSE(card(4)->find("icon")->isGray() || card(4)->find("zhaomu")->isShown() || hasRedDot(card(4)));
@@ -76,9 +76,9 @@ TEST_F(GeneralsList, ACardFollowsItsGeneral) {
     EXPECT_TRUE(hasRedDot(card(2)));
 
     zhaoYun.freePoints = 0;
-    engine::notify("updateGeneralPropert", "3003");
+    engine::notify(news::kPointsMoved, "3003");
     EXPECT_TRUE(hasRedDot(card(2))) << "news of another general";
-    engine::notify("updateGeneralPropert", "3002");
+    engine::notify(news::kPointsMoved, "3002");
     EXPECT_FALSE(hasRedDot(card(2)));
 }
 

@@ -65,7 +65,7 @@ TEST(Guide, TalksPageByPageThenPoints) {
     EXPECT_TRUE(NewGuideLayer::isThisStep(904));
     EXPECT_EQ(g.screen->presses, 1);
     EXPECT_FALSE(g.screen->overlayWasThere);
-    EXPECT_TRUE(g.stage.wasPosted("guide_update_step"));
+    EXPECT_TRUE(g.stage.wasPosted(news::kGuideStep));
 }
 
 TEST(Guide, ItsCircleStaysOnTheScreen) {
@@ -157,7 +157,7 @@ TEST(Guide, ANewcomerIsLedFromTheHomeScreenAndTheServerKnows) {
     EXPECT_TRUE(isOpen());
 
     NewGuideLayer::gotoNewGuide(kGuideFirstFight);
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     EXPECT_EQ(role()->attack_code, (GameRoleModule::Cells{0, 0, 3002, 0, 0, 0, 0, 0, 3005}));
     EXPECT_TRUE(stage.waitUntil([&] { return session.server.run("get guideStep").find("1000") != std::string::npos; }));
     NewGuideLayer::gotoNewGuide(kGuideFirstFight);
@@ -187,10 +187,10 @@ TEST(FormationGuide, PressAdvancesUnlessTheScreenTakesTheTouches) {
         EXPECT_EQ(role()->guide_step, kGuideDragDefender + !guided);
         EXPECT_EQ(guide->parent() != nullptr, guided);
         EXPECT_EQ(sender, guided ? nullptr : guide.get());
-        EXPECT_FALSE(g.stage.wasPosted("guide_update_step"));
+        EXPECT_FALSE(g.stage.wasPosted(news::kGuideStep));
         if (!guided) continue;
         guide->closeMe();
         EXPECT_TRUE(NewGuideLayer::isThisStep(2705));
-        EXPECT_TRUE(g.stage.wasPosted("guide_update_step"));
+        EXPECT_TRUE(g.stage.wasPosted(news::kGuideStep));
     }
 }

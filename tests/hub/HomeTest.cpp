@@ -199,7 +199,7 @@ TEST(Home, IsDrawn) {
     h.stage.shot("home_pressed");
     Input::instance().touchCancel(0);
     role()->guide_step = kGuideStreet;
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     h.stage.frames(5);
     h.stage.shot("home_talk");
     h.stage.tap("568,500");

@@ -90,7 +90,7 @@ TEST(Bag, UsingSeveralActsThatOftenAlsoBeyondTheCap) {
     stage.tap("jia");
     stage.tap("btn_buy");
     stage.waitText("price", "2");
-    ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted("refreshProp"); }));
+    ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kPropsChanged); }));
     EXPECT_EQ(role()->mobility, cap + 14);
     expectBooksAgree(session);
 }

@@ -31,7 +31,7 @@ inline void pay(Session& session, int offer) {
     game()->registPayResult({game(), &GameService::recvPayResult});  // as the hub does
     session.stage.posts.clear();
     session.server.run("push pay " + std::to_string(offer));
-    ASSERT_TRUE(session.stage.waitUntil([&] { return session.stage.wasPosted("update_cz_ui"); }));
+    ASSERT_TRUE(session.stage.waitUntil([&] { return session.stage.wasPosted(news::kVipLoaded); }));
     session.settle();
 }
 

@@ -45,7 +45,7 @@ TEST(SilkBag, TheGuideHasANewcomerOpenBoth) {
     NewGuideLayer::initNewGuideInfoMap();
     stage.show(JinnangLayer::create(), 1);
     NewGuideLayer::nextNewGuide();
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     const auto follow = [&] {
         for (int pages = 0; pages < 5 && !stage.driver.find("quan"); ++pages) stage.tap("568,500");
         stage.tap("quan");
@@ -68,7 +68,7 @@ TEST(SilkBag, AFreeDrawThatFailedIsFreeAgainAndItsLessonComesAgain) {
     Stage& stage = session.stage;
     role()->guide_step = kGuideOrdinaryBag;
     stage.show(JinnangLayer::create(), 1);
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     for (const int general : {3002, 3005}) {
         for (const char* trouble : {"refuse 3504 x1", "silent 3504 x1"}) {
             const std::string before = Session::belongings();
@@ -96,7 +96,7 @@ TEST(SilkBag, AGuideBegunAnewOnlyShowsItsGeneralAgain) {
     open<JinnangLayer>(stage);
     stage.tap("bag1/btn_open");
     EXPECT_EQ(countOf<GiftGeneralLayer>(), 1);
-    EXPECT_FALSE(stage.wasPosted("click_jinang"));
+    EXPECT_FALSE(stage.wasPosted(news::kSilkBagOpened));
 }
 
 TEST(SilkBag, TheFirstOpeningIsFreeAndTheNextIsPaid) {
@@ -237,7 +237,8 @@ TEST(Reveal, ClosesByAnyTapOnceThePrizeHasLanded) {
         stage.tap("568,320");
         EXPECT_EQ(countOf<GiftGeneralLayer>(), 0);
         ASSERT_EQ(stage.posts.size(), 2u);
-        EXPECT_EQ(show(stage.posts[0].name, stage.posts[1].name), "zhaoyun_donghua jinang_ten_show");
+        EXPECT_EQ(stage.posts[0].notice, news::kGiftCloses);
+        EXPECT_EQ(stage.posts[1].notice, news::kPrizeShown);
     }
 }
 

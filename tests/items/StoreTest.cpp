@@ -70,7 +70,9 @@ TEST(Purchase, EveryOfferIsBookedAsTheServerBooksIt) {
         ASSERT_EQ(countOf<BuyThingLayer>(), 0) << offer.itemCode;
         EXPECT_EQ(boughtToday(offer), 2);
     }
-    for (const char* name : {"modifyTreasure", "buff_use", "banzhan_use"}) EXPECT_TRUE(session.stage.wasPosted(name));
+    for (const auto notice : {news::kBought, news::kBoughtForWar, news::kBoughtForRobbery}) {
+        EXPECT_TRUE(session.stage.wasPosted(notice));
+    }
     expectBooksAgree(session);
 }
 
@@ -147,7 +149,7 @@ TEST(Stamina, IsFilledUpForGoldWhilePurchasesAreLeft) {
     stage.tap("exchangeBtn");
     stage.waitText("count1", "4");
     EXPECT_EQ(role()->mobility, role()->mobility_max);
-    EXPECT_TRUE(stage.wasPosted("event_notify_key"));
+    EXPECT_TRUE(stage.wasPosted(news::kAchievement));
     stage.tap("exchangeBtn");
     EXPECT_TRUE(reads(stage, "体力已满~"));
     expectBooksAgree(session);

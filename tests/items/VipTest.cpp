@@ -172,7 +172,7 @@ TEST(Recharge, BarsFollowTheRecord) {
     };
     for (const auto& [vip, vipBar, cardBar] : cases) {
         game()->updateVipInfo(vip);
-        engine::notify("update_cz_ui");
+        engine::notify(news::kVipLoaded);
         EXPECT_EQ(barOf(window, "vipBar"), vipBar);
         EXPECT_EQ(barOf(window, "yuekaBar"), cardBar);
         EXPECT_EQ(window->find("PanelVip")->isVisible(), vip.vipLevel < 15);

@@ -4,7 +4,6 @@
 #include "base/GlobalFunction.h"
 #include "data/DataService.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "login/LoginRoad.h"
 #include "net/NetService.h"
 #include "platform/GameSdk.h"
@@ -64,7 +63,7 @@ TEST_F(LoginRoad, ANewPlayerCreatesALordAndFindsHimAgain) {
 
     // Out and in again, within the same run.
     server.forget();
-    engine::notify("modifyLogOut");
+    engine::notify(news::kLogOut);
     closeBoard();
     stage.waitText("Label_Area_Name", "1区");
     stage.tap("Button_Enter");
@@ -120,12 +119,12 @@ TEST_F(LoginRoad, TheBackKeyAsksTheChannelWhetherToLeave) {
 
 TEST_F(LoginRoad, ThereIsOneNoticeBoardAndItOpensAtItsFirstLine) {
     openLogin();
-    engine::notify("LoginWithPlatForm");
+    engine::notify(news::kChannelLogin);
     const auto view = stage.scene()->find<engine::ScrollView>("ScrollView");
     const engine::Vec2 atTheTop = view->innerPosition();
     stage.drag("ScrollView", {0, 60});
     EXPECT_NE(view->innerPosition(), atTheTop);
-    engine::notify("LoginWithPlatForm");
+    engine::notify(news::kChannelLogin);
     EXPECT_EQ(view->innerPosition(), atTheTop);
     stage.tap("close");
     stage.waitGone("\"公告\"");
@@ -293,7 +292,7 @@ TEST_F(LoginRoad, TheFirstFailedLoadStopsTheBar) {
         EXPECT_FALSE(inTheGame());
         stage.tap("ok");
         closeBoard();
-        engine::notify("LoginProgress", -1);  // nobody listens any more
+        engine::notify(news::kLoadingStep, -1);  // nobody listens any more
         stage.frames(1);
         EXPECT_FALSE(stage.driver.find("Detail"));
 
@@ -317,7 +316,7 @@ TEST_F(LoginRoad, LaterLoadsKeepWhatThePlayerHas) {
         const auto before = server.frames(command).size();
         stage.posts.clear();
         load();
-        EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("LoginProgress"); }));
+        EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kLoadingStep); }));
         return server.frames(command).size() - before;
     };
 
@@ -332,14 +331,14 @@ TEST_F(LoginRoad, LaterLoadsKeepWhatThePlayerHas) {
     // One that a reconnect swallows doesn't stand in the way of the next, which follows with three other loads.
     EXPECT_EQ(reload(3003,
                      [&] {
-                         engine::notify("modifyNetChange");
+                         engine::notify(news::kNetChange);
                          stage.frames(1);
                          login->LoadGameRole();
                      }),
               1u);
     EXPECT_TRUE(stage.waitUntil([&] {
         return std::count_if(stage.posts.begin(), stage.posts.end(),
-                             [](const Stage::Post& post) { return post.name == "LoginProgress"; }) == 4;
+                             [](const Stage::Post& post) { return post.notice == news::kLoadingStep; }) == 4;
     }));
 
     store->addBarrial({.code = 110100, .state = 1, .stars = 3, .attackCount = 2});

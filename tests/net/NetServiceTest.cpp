@@ -8,7 +8,6 @@
 
 #include "data/DataService.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "net/Peer.h"
 #include "net/work/RequestWorks.h"
 #include "support/Clock.h"
@@ -212,7 +211,7 @@ TEST_F(NetServiceTest, FailsAllRequestsInOrderAndIsAdmittedAgainAfterSilence) {
     letPass(5001);
     stage.frames(1);
     EXPECT_EQ(heard, "A999 C999 ");
-    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
+    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kReconnected); }));
     EXPECT_EQ(peer.connections(), 2);
     EXPECT_EQ(hex(peer.requests().back().body), "04030201");
     EXPECT_EQ(heard, "A999 C999 ");
@@ -241,12 +240,12 @@ TEST_F(NetServiceTest, LeavesTheConnectionWhenRoleCreationIsNotAnswered) {
 TEST_F(NetServiceTest, RestartsWhenTheNetworkChangesAndDropsRequestsMeanwhile) {
     peer.onRequest(
         [&](const Peer::Request& request) { peer.send(request.header.command, 1000, request.header.sequence); });
-    notify("modifyNetChange");
+    notify(news::kNetChange);
     stage.frames(1);
     WaitingLayer::showLayer();
     ask(a);
     EXPECT_TRUE(isShown<WaitingLayer>());
-    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
+    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kReconnected); }));
     EXPECT_FALSE(service->GetReconnectIng());
     EXPECT_FALSE(isShown<WaitingLayer>());  // nobody else would close it
     EXPECT_EQ(heard, "");
@@ -264,7 +263,7 @@ TEST_F(NetServiceTest, OffersToStartAgainWhenTheServerRefuses) {
     EXPECT_FALSE(isShown<WaitingLayer>());
     EXPECT_EQ(peer.requests().size(), 3u);  // it tried twice
     stage.tap("ok");
-    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("net_work_reconnect"); }));
+    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kSessionEnds); }));
     EXPECT_FALSE(service->isOpen(MAIN_SERVICE));
 }
 
@@ -321,8 +320,8 @@ TEST_F(NetServiceTest, TakesNothingAlongIntoTheNextLogin) {
     service->registServerPush(6011, [&](Node*, const FullMessage&) { ++mails; });
     for (int round = 0; round < 30; ++round) {
         ask(a), ask(b);
-        if (round % 3 == 1) notify("modifyNetChange"), stage.frames(1);  // a reconnect is under way
-        if (round % 3 == 2) letPass(30001), stage.frames(1);             // one after silence
+        if (round % 3 == 1) notify(news::kNetChange), stage.frames(1);  // a reconnect is under way
+        if (round % 3 == 2) letPass(30001), stage.frames(1);            // one after silence
         for (int i = 0; i < 20; ++i) peer.send(6011, 1000, 0);
         service->DodingLogout();
         Director::instance().replace(Scene::create());  // the splash would look for a server
@@ -335,7 +334,7 @@ TEST_F(NetServiceTest, TakesNothingAlongIntoTheNextLogin) {
         idle(20);
         EXPECT_EQ(heard, "");
         EXPECT_EQ(mails, 0);
-        EXPECT_FALSE(stage.wasPosted("re_connecte_ok"));
+        EXPECT_FALSE(stage.wasPosted(news::kReconnected));
         EXPECT_FALSE(service->GetReconnectIng());
     }
 }

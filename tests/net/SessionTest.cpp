@@ -83,8 +83,8 @@ protected:
     /// The log-out as a window asks for it, up to the splash, which stays away.
     void leave() {
         stage.posts.clear();
-        notify("modifyLogOut");
-        ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted("net_work_reconnect"); }));
+        notify(news::kLogOut);
+        ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kSessionEnds); }));
         Director::instance().replace(Scene::create());
         EXPECT_FALSE(NetService::getInstance()->isOpen(MAIN_SERVICE));
     }
@@ -126,7 +126,7 @@ TEST_F(SessionTest, AsksHearsAndComesBackAfterSilence) {
     letPass(30001);
     stage.frames(1);
     EXPECT_EQ(heard, "a999 b999 c999 ");
-    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted("re_connecte_ok"); }));
+    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kReconnected); }));
     server->run("normal");
     EXPECT_EQ(ask(MAIN_SERVICE, 3003, role).body.size(), 104u);
 }
@@ -159,7 +159,7 @@ TEST_F(SessionTest, GoesBackToTheSplashWhenTheServerStaysSilent) {
     }));
     EXPECT_EQ(status, 999);
     EXPECT_EQ(server->frames(3001).size(), 2u + 2);  // entering asks twice, and so does the reconnect
-    EXPECT_FALSE(stage.wasPosted("re_connecte_ok"));
+    EXPECT_FALSE(stage.wasPosted(news::kReconnected));
 
     server->run("normal");
     stage.tap("ok");
@@ -177,13 +177,13 @@ TEST_F(SessionTest, LogsOutAndInThirtyTimes) {
             net->sendMsg(MAIN_SERVICE, 3003, role, [&](Node*, const FullMessage&) { heard = true; });
         }
         server->run("push notice 1 天下三分");
-        if (round % 3 == 0) notify("modifyNetChange");
+        if (round % 3 == 0) notify(news::kNetChange);
         leave();
         heard = false;
         stage.posts.clear();
         stage.frames(5);
         EXPECT_FALSE(heard);
-        EXPECT_FALSE(stage.wasPosted("re_connecte_ok"));
+        EXPECT_FALSE(stage.wasPosted(news::kReconnected));
     }
 }
 

@@ -12,7 +12,6 @@
 #include "data/ConfigUtils.h"
 #include "data/DataService.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/io/Files.h"
 #include "platform/PlatformBridge.h"
 #include "support/Stage.h"
@@ -28,7 +27,7 @@ TEST(GameApplication, StartsWithoutAServerAndCountsTheTimeAwayOnce) {
     EXPECT_TRUE(stage.waitText("Detail", "网络出现异常,与服务器断开连接,请稍候重试."));
     std::string folders = cmesss;
     EXPECT_EQ(std::count(folders.begin(), folders.end(), ','), 60);
-    notify("notify_play_btn_presss");
+    notify(news::kPlayPressed);
     EXPECT_TRUE(stage.wasPlayed("button_press.mp3"));
 
     CGameSchedule::getInstance();
@@ -58,9 +57,9 @@ TEST(GameApplication, HiddenAndShownBeforeItsFirstFrameItStillFindsItsSettings) 
 TEST(PlatformBridge, HandsItsNewsToTheMainThread) {
     Stage stage;
     std::thread(&PlatformBridge::notifyReConnect).join();
-    EXPECT_FALSE(stage.wasPosted("modifyNetChange"));
+    EXPECT_FALSE(stage.wasPosted(news::kNetChange));
     stage.frames(1);
-    EXPECT_TRUE(stage.wasPosted("modifyNetChange"));
+    EXPECT_TRUE(stage.wasPosted(news::kNetChange));
     PlatformBridge::switchAccount();
-    EXPECT_TRUE(stage.wasPosted("modifyLogOut"));
+    EXPECT_TRUE(stage.wasPosted(news::kLogOut));
 }

@@ -55,7 +55,7 @@ TEST_F(Channel, LogsOutOnce) {
     stage.frames(5);
     EXPECT_EQ(called("logout()"), 2);  // ours, and the callback's, which isn't answered
     EXPECT_EQ(std::count_if(stage.posts.begin(), stage.posts.end(),
-                            [](const Stage::Post& post) { return post.name == "modifyLogOut"; }),
+                            [](const Stage::Post& post) { return post.notice == news::kLogOut; }),
               1);
 }
 

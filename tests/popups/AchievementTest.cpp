@@ -57,7 +57,7 @@ TEST(Achievements, TheGuideClaimsAndWhatWasDoneBeyondTheStepCountsForTheNext) {
     AchievementLayer::switchTab(2);
     const auto window = open<AchievementLayer>(session.stage);
     role()->guide_step = kGuideClaimAchievement;
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     ASSERT_TRUE(session.stage.scene()->child(NewGuideLayer::kTag));
     session.stage.tap("quan");
     EXPECT_TRUE(reads(session.stage, "领取奖励成功"));

@@ -106,7 +106,7 @@ TEST(Runner, AStakeEndsTheRunWithTheRewardOfItsMetres) {
     stage.waitFor("distanceValue");
     EXPECT_EQ(numberOf(stage, "distanceValue"), 6);
     EXPECT_EQ(numberOf(stage, "shouyiValue"), 50 + 2 * 6);
-    EXPECT_EQ(std::ranges::count(stage.posts, "event_notify_key", &Stage::Post::name), 2);
+    EXPECT_EQ(std::ranges::count(stage.posts, news::kAchievement, &Stage::Post::notice), 2);
     EXPECT_EQ(session.server.frames(kReport).size(), 1u);
     expectSameAfterLogin(session);
 }

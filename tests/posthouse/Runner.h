@@ -40,7 +40,7 @@ struct Runner {
     static int lane() { return rider()->getMapIndex().row; }
     static int laneOf(const PostSprite* item) { return 2 - item->getMapIndex().row; }
     std::string read(const char* name) const { return textOf(stage.scene(), name); }
-    bool isOver() const { return stage.wasPosted("event_notify_key"); }
+    bool isOver() const { return stage.wasPosted(news::kAchievement); }
 
     void swipe(float way) {
         auto& input = engine::Input::instance();

@@ -102,7 +102,7 @@ TEST(Session, SeveralUsesOfPropsCanBeOnTheirWay) {
     EXPECT_EQ(game()->getPropCnt(4001), 1);
     ASSERT_EQ(game()->getBuffList().size(), 1u);
     EXPECT_EQ(game()->getBuffList()[0]->count, 15);
-    EXPECT_TRUE(session.stage.wasPosted("refreshProp"));
+    EXPECT_TRUE(session.stage.wasPosted(news::kPropsChanged));
 }
 
 TEST(Session, StageFightBringsItsReportRewardsAndStars) {

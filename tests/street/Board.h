@@ -60,7 +60,7 @@ struct Board {
 
     /// Lets the die land on a face, until the lord sets off.
     void cast(int face) {
-        engine::notify("selectedDevil", face);
+        engine::notify(news::kFaceChosen, face);
         stage.seconds(1.25);
     }
     /// Until he has arrived or stands at a fork.

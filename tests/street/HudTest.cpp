@@ -24,7 +24,7 @@ TEST(StreetHud, FollowsTheRoleAndFoldsOut) {
     EXPECT_EQ(textOf(hud, "tiLi"), "00:01:01");
 
     stage.tap("touXiang");
-    EXPECT_TRUE(stage.wasPosted("openPlayerInfo"));
+    EXPECT_TRUE(stage.wasPosted(news::kLordPanelOpened));
     EXPECT_EQ(textOf(hud, "fanChanDetail"), "1");
     EXPECT_FALSE(stage.driver.find("buff1/buffIcon")) << "no potion";
     EXPECT_TRUE(stage.driver.find("buff3/buffIcon"));
@@ -36,7 +36,7 @@ TEST(StreetHud, FollowsTheRoleAndFoldsOut) {
     role()->protect_time = 0;
     stage.frames(1);
     EXPECT_EQ(textOf(hud, "menShenDetail"), "01:01:40");
-    engine::notify("openBuildControl");
+    engine::notify(news::kMapTouched);
     EXPECT_FALSE(stage.driver.find("extraInfo"));
     stage.tap("touXiang");
     EXPECT_EQ(textOf(hud, "menShenDetail"), "无");

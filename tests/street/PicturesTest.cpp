@@ -41,7 +41,7 @@ TEST_F(StreetPictures, Estates) {
     session.settle();
     shot("own_estate", 2.3);
     stage.tap("close");
-    engine::notify("buildBazan", std::string("9021"));
+    engine::notify(news::kEstateLost, std::string("9021"));
     role()->mobility = 0;
     role()->mobility_time = 754;
     shot("flag_buff_tip", 1);

@@ -117,7 +117,7 @@ TEST_F(Turn, NothingElseBeginsBeforeTheWalkHasEnded) {
     };
     {
         Board board(stage, {2, 4, kSouth, 5});
-        engine::notify("selectedDevil", 5);  // the prop's own reply would change the bag at any moment
+        engine::notify(news::kFaceChosen, 5);  // the prop's own reply would change the bag at any moment
         pressAll(board, "the die flies");
         stage.seconds(0.8);
         pressAll(board, "he walks");
@@ -369,19 +369,19 @@ TEST_F(Turn, ThePieceKnowsBetterThanARoleThatWasLoadedAnew) {
 
 TEST_F(Turn, AnEstateIsWonAndLost) {
     Board board(stage, kToLargeShop);
-    engine::notify("occupyBuild");
+    engine::notify(news::kEstateWon);
     EXPECT_TRUE(game()->getEstateList().empty()) << "nobody was met";
     board.walk();
     session.settle();
-    engine::notify("occupyBuild");
+    engine::notify(news::kEstateWon);
     const EstateModule* estate = game()->getEstateModuleByCode(kLargeShop);
     ASSERT_TRUE(estate);
     EXPECT_EQ(estate->occupyTime, 6 * 3600);
     EXPECT_TRUE(board.map()->find("flag9011"));
 
-    engine::notify("buildBazan", std::string("9021"));
+    engine::notify(news::kEstateLost, std::string("9021"));
     EXPECT_TRUE(board.map()->find("flag9011"));
-    engine::notify("buildBazan", std::string("9011"));
+    engine::notify(news::kEstateLost, std::string("9011"));
     EXPECT_FALSE(board.map()->find("flag9011"));
     // One tip after the other.
     for (const auto& [seconds, shown] : {std::pair{1.0, true}, {6.0, true}, {6.0, false}}) {

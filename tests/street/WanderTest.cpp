@@ -51,7 +51,7 @@ struct Wander : testing::Test {
     void logInAgain() {
         engine::Director::instance().popToRoot();
         run(stage, engine::Scene::create());
-        engine::notify("net_work_reconnect");
+        engine::notify(news::kSessionEnds);
         UIModelLayer::clearPrestrainLayer();
         session.login();
         run(stage, SceneHome::scene());

@@ -44,7 +44,7 @@ void Session::enter(const std::function<void()>& askForRole) {
     DataService::getInstance()->initGeneralInfoList();
     stage.posts.clear();
     askForRole();
-    ASSERT_TRUE(stage.waitUntil([this] { return stage.wasPosted("loginIntFinish"); }));
+    ASSERT_TRUE(stage.waitUntil([this] { return stage.wasPosted(news::kLordsLoaded); }));
 
     LoginService* login = LoginService::getInstance();
     if (login->isNeedCreateGameRole()) {

@@ -59,8 +59,8 @@ void Stage::open() {
     static const std::vector<std::string> folders = packagedFolders();
     files.setSearchPaths(folders);
     files.addSearchPathInFront(folder_ + "res");
-    Notifications::instance().setRecorder([this](std::string_view name, const Payload& payload) {
-        posts.push_back({std::string(name), payload.number(), payload.text()});
+    Notifications::instance().setRecorder([this](engine::Notice notice, const Payload& payload) {
+        posts.push_back({notice, payload.number(), payload.text()});
     });
     Audio::instance().setRecorder([this](const Audio::Played& sound) { sounds.push_back(sound); });
     if (!Window::instance().isOpen() && !Window::instance().open("Stage", 1136, 640, mode_)) {
@@ -105,9 +105,7 @@ bool Stage::check(bool succeeded) {
     return succeeded;
 }
 
-bool Stage::wasPosted(const std::string& name) const {
-    return std::any_of(posts.begin(), posts.end(), [&](const Post& post) { return post.name == name; });
-}
+bool Stage::wasPosted(engine::Notice notice) const { return std::ranges::count(posts, notice, &Post::notice) > 0; }
 
 bool Stage::wasPlayed(const std::string& file) const {
     return std::any_of(sounds.begin(), sounds.end(), [&](const auto& sound) { return sound.file == file; });

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "base/News.h"
 #include "engine/app/Application.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Notifications.h"
 #include "engine/node/Layer.h"
 #include "engine/tour/Driver.h"
 
@@ -51,13 +51,13 @@ public:
     const std::string& folder() const { return folder_; }
 
     struct Post {
-        std::string name;
+        engine::Notice notice;
         int number;
         std::string text;
     };
     std::vector<Post> posts;
     std::vector<engine::Audio::Played> sounds;
-    bool wasPosted(const std::string& name) const;
+    bool wasPosted(engine::Notice notice) const;
     bool wasPlayed(const std::string& file) const;
     bool wasLogged(const std::string& part) const;
 

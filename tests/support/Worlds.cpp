@@ -92,7 +92,7 @@ TEST_P(WorldsTest, StaysSilent) {
     session.settle();
     letPass(30001);
     read(GetParam().silent);
-    EXPECT_TRUE(stage.waitUntil([&] { return !GetParam().awaited || stage.wasPosted("re_connecte_ok"); }));
+    EXPECT_TRUE(stage.waitUntil([&] { return !GetParam().awaited || stage.wasPosted(news::kReconnected); }));
     leave();
 }
 

@@ -44,7 +44,7 @@ TEST(Dialogs, AWindowMadeByCodeTellsWhenItCloses) {
     EXPECT_TRUE(window->parent());
     stage.tap("100,100");
     EXPECT_FALSE(window->parent());
-    EXPECT_EQ(stage.posts.back().name, "closeModelLayerFromHom");
+    EXPECT_EQ(stage.posts.back().notice, news::kModelClosed);
     EXPECT_EQ(stage.posts.back().text, "42");
 }
 

@@ -122,7 +122,7 @@ TEST(WindowsTogether, AMessageBoxStandsAReconnect) {
     stage.shot("window_reconnect_over_box");
     stage.tap("ok");
     EXPECT_EQ(answers, 0) << "the dialog lies above";
-    EXPECT_TRUE(stage.wasPosted("modifyLogOut"));
+    EXPECT_TRUE(stage.wasPosted(news::kLogOut));
     stage.tap("ok");
     EXPECT_EQ(answers, 1);
 }

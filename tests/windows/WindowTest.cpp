@@ -112,12 +112,12 @@ TEST(ModalWindow, CachedOnesLiveUntilLogOut) {
         const auto first = Window::createCached();
         EXPECT_EQ(first, Window::createCached());
         EXPECT_EQ(first->updates, 2);
-        engine::Notifications::instance().observe(first.get(), &Window::press, "news");
+        engine::Notifications::instance().observe(first.get(), &Window::press, news::kGuideStep);
         window = first;
     }
     stage.show(window.get());
     stage.tap(kBeside);
-    engine::notify("news");  // heard while closed
+    engine::notify(news::kGuideStep);  // heard while closed
     EXPECT_EQ(window->presses, 1);
     stage.show(window.get());
     UIModelLayer::clearPrestrainLayer();
@@ -243,7 +243,7 @@ TEST(MessageBox, WhatTheButtonsDo) {
             stage.posts.clear();
             stage.tap(press);
             EXPECT_EQ(!box->parent(), closes);
-            EXPECT_EQ(stage.wasPosted("modifyLogOut"), ends);
+            EXPECT_EQ(stage.wasPosted(news::kLogOut), ends);
             if (std::string("ok") == press) {
                 EXPECT_EQ(heard, (std::vector{TouchCode::Began, TouchCode::Ended}));
             } else {
@@ -268,7 +268,7 @@ TEST(MessageBox, ItsHandlerMayCloseIt) {
     stage.tap("ok");
     EXPECT_EQ(calls, 1);
     EXPECT_TRUE(stage.scene()->children().empty());
-    EXPECT_FALSE(stage.wasPosted("modifyLogOut"));
+    EXPECT_FALSE(stage.wasPosted(news::kLogOut));
 }
 
 TEST(ReconnectDialog, OnlyWayOnIsToLogOut) {
@@ -283,9 +283,9 @@ TEST(ReconnectDialog, OnlyWayOnIsToLogOut) {
         const bool hasBackground = dynamic_cast<engine::Sprite*>(stage.scene()->children()[0]);
         EXPECT_EQ(hasBackground, !hasRole);
         touch(stage);
-        EXPECT_FALSE(stage.wasPosted("modifyLogOut"));
+        EXPECT_FALSE(stage.wasPosted(news::kLogOut));
         stage.tap("ok");
-        EXPECT_TRUE(stage.wasPosted("modifyLogOut"));
+        EXPECT_TRUE(stage.wasPosted(news::kLogOut));
         stage.waitGone("ok");
         stage.posts.clear();
         stage.scene()->removeAllChildren();
@@ -300,5 +300,5 @@ TEST(ReconnectDialog, ComesAlongToASceneThatCoversIt) {
     EXPECT_EQ(ReConnectLayer::showLayer(), dialog);
     EXPECT_EQ(dialog->parent(), stage.scene());
     stage.tap("ok");
-    EXPECT_TRUE(stage.wasPosted("modifyLogOut"));
+    EXPECT_TRUE(stage.wasPosted(news::kLogOut));
 }

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "base/News.h"
 #include "engine/action/Actions.h"
-#include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
@@ -84,7 +84,7 @@ void EmbattleNewGuideLayer::setTargetLayer(engine::Layer*) {
 
 void EmbattleNewGuideLayer::closeMe() {
     NewGuideLayer::nextNewGuide();
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     remove();
 }
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <map>
 
+#include "base/News.h"
 #include "base/ZOrder.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
 #include "game/CBFun.h"
 #include "game/Game.h"
@@ -217,7 +217,7 @@ void NewGuideLayer::clickQuan(Widget*, TouchCode code) {
     nextNewGuide();
     end("clickQuan");
     callCircleHandler();
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
 }
 
 void NewGuideLayer::clickQuanNoneNotify(Widget*, TouchCode code) {
@@ -231,7 +231,7 @@ void NewGuideLayer::clickEndRoot(Widget*, TouchCode code) {
     if (m_closeOnRootClick) return end("isClickRootClose");
     nextNewGuide();
     if (m_target) m_rootCallback(dynamic_cast<Widget*>(m_pointNode.get()), TouchCode::Ended);
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
     end("clickEndRoot");
 }
 
@@ -248,6 +248,6 @@ void NewGuideLayer::clickRoot(Widget*, TouchCode code) {
     } else {
         end("talk over");
         nextNewGuide();
-        engine::notify("guide_update_step");
+        engine::notify(news::kGuideStep);
     }
 }

@@ -11,7 +11,7 @@
 /// Leads a newcomer: a speaker's texts, then a circle and a hand on what to press next.
 ///
 /// The role's guide step (`GuideStep`) says how far he is; the server keeps it too. Each advance posts
-/// "guide_update_step", upon which the screen that has the next step shows its overlay.
+/// `news::kGuideStep`, upon which the screen that has the next step shows its overlay.
 class NewGuideLayer : public engine::Layer {
 public:
     static constexpr int kTag = 12580;

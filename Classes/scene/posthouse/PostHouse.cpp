@@ -1,8 +1,8 @@
 #include "scene/posthouse/PostHouse.h"
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "platform/PlatFormDataWatch.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/posthouse/PostHouseGame.h"
@@ -40,7 +40,7 @@ void PostHouse::clickHelp() {
 void PostHouse::checkNewGuide() {
     if (!FirstVisit("post", kGuidePostHouse).take()) return;
     NewGuideLayer::gotoNewGuide(kGuidePostHouse);
-    engine::Notifications::instance().observe(this, &PostHouse::showNewGuide, "guide_update_step");
+    engine::Notifications::instance().observe(this, &PostHouse::showNewGuide, news::kGuideStep);
     showNewGuide();
 }
 

@@ -2,7 +2,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/warscene/Potions.h"
@@ -28,8 +28,8 @@ bool FightMediclineLayer::init() {
     addItem("item_back2");
     onTouch("Button_45", &FightMediclineLayer::clickOk);
     TextEffect::caption(find<Text>("btn_ok"));
-    engine::Notifications::instance().observe(this, &FightMediclineLayer::notifRef, "buff_use");
-    engine::Notifications::instance().observe(this, &FightMediclineLayer::showNewGuide, "guide_update_step");
+    engine::Notifications::instance().observe(this, &FightMediclineLayer::notifRef, news::kBoughtForWar);
+    engine::Notifications::instance().observe(this, &FightMediclineLayer::showNewGuide, news::kGuideStep);
     return true;
 }
 

@@ -5,7 +5,8 @@
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
 /// Offers the two potions of a pair (`kPotions`) before a fight. One is chosen and drunk; one that the bag lacks is
-/// bought first. The window closes without waiting for the server: the battle hears "buff_ref" when the potion works.
+/// bought first. The window closes without waiting for the server: the battle hears `news::kBuffsChanged` when the
+/// potion works.
 class FightMediclineLayer : public UIModelLayer {
 public:
     static engine::Ref<FightMediclineLayer> create() { return built(&FightMediclineLayer::init); }

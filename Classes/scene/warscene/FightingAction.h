@@ -11,7 +11,7 @@ struct ActionItem {
     bool noWait = false;  // it posts nothing, and the batch may end before it does
 };
 
-/// Animations of the battle that start together. Each posts "modifyWarPlayNext" once; when all have, the next batch
+/// Animations of the battle that start together. Each posts `news::kWarPlayNext` once; when all have, the next batch
 /// may play.
 class FightingAction {
 public:

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "scene/warscene/EventCreators.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/XmlUtils.h"
@@ -117,7 +117,7 @@ void GeneralWarSprite::setGeneralPoint(int cell) {
 
 // --- Events ---------------------------------------------------------------------------------------------------------
 
-void GeneralWarSprite::playNext() { engine::notify(kWarPlayNext); }
+void GeneralWarSprite::playNext() { engine::notify(news::kWarPlayNext); }
 
 void GeneralWarSprite::CreateAllEvent(const GeneralCreateParam& param) {
     CreateEvent(param.generalEvent);

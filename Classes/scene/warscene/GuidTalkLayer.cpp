@@ -1,7 +1,7 @@
 #include "scene/warscene/GuidTalkLayer.h"
 
+#include "base/News.h"
 #include "engine/action/Actions.h"
-#include "engine/core/Notifications.h"
 
 using engine::Text;
 namespace act = engine::act;
@@ -34,5 +34,5 @@ bool GuidTalkLayer::init(const GUAID_TALK_INFO* info) {
 void GuidTalkLayer::onTouchEnded(const engine::Touch&) {
     if (!canClose_) return;
     remove();
-    engine::notify("notifyWarTalkNext");
+    engine::notify(news::kWarTalkNext);
 }

@@ -4,7 +4,7 @@
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
 /// A line that somebody speaks in a scripted battle. It takes every touch; after half a second a tap anywhere closes it
-/// and posts "notifyWarTalkNext".
+/// and posts `news::kWarTalkNext`.
 class GuidTalkLayer : public UIModelLayer {
 public:
     /// It copies what it shows.

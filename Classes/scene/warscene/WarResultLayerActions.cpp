@@ -4,10 +4,10 @@
 #include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/UserData.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/node/Sprite.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "scene/warscene/WarGloableFun.h"
@@ -202,7 +202,7 @@ void WarResultLayer::exitWar(Widget*, TouchCode code) {
 }
 
 void WarResultLayer::GoToExitWarEvent() {
-    engine::notify("modifyExitWar", std::to_string(resultReport_.stars));
+    engine::notify(news::kExitWar, std::to_string(resultReport_.stars));
     if (warType_ == WAR_TYPE_OCCUPY && isWon()) {
         // In the next frame the street is back; what is shown now would go with the battle.
         engine::Director::instance().runOnMain(engine::Callback<>(this, &WarResultLayer::announceFirstOccupation));
@@ -218,7 +218,7 @@ void WarResultLayer::announceFirstOccupation() {
     saved->setUserData(lord.c_str(), kSeen, 1);
     UnLock::setUnLock(kUnlockDefence, true);
     NewGuideLayer::gotoNewGuide(kGuideDefence);
-    engine::notify("guide_update_step");
+    engine::notify(news::kGuideStep);
 }
 
 void WarResultLayer::replayWar(Widget*, TouchCode code) {
@@ -227,7 +227,7 @@ void WarResultLayer::replayWar(Widget*, TouchCode code) {
 
 void WarResultLayer::GoToRePlayWarEvent() {
     replayedReport_ = resultReport_.reportKey;
-    engine::notify("modifyWarReplay");
+    engine::notify(news::kWarReplay);
     remove();
 }
 
@@ -253,7 +253,7 @@ bool WarResultLayer::mayFightStageAgain() const {
 }
 
 void WarResultLayer::GoToWarAgainEvent() {
-    engine::notify("modifyWarAgain", std::to_string(resultReport_.stars));
+    engine::notify(news::kWarAgain, std::to_string(resultReport_.stars));
     remove();
 }
 
@@ -261,10 +261,10 @@ void WarResultLayer::GoToWarAgainEvent() {
 
 void WarResultLayer::showFirstWarResult() {
     GeneralItemWidget::bofangDonghua(kFirstGeneral, 0, kTopZ);
-    engine::Notifications::instance().observe(this, &WarResultLayer::showActionNotify, "jinang_ten_show");
+    engine::Notifications::instance().observe(this, &WarResultLayer::showActionNotify, news::kPrizeShown);
 }
 
 void WarResultLayer::showActionNotify() {
-    engine::Notifications::instance().remove(this, "jinang_ten_show");
-    engine::notify("modifyExitWar", "3");
+    engine::Notifications::instance().remove(this, news::kPrizeShown);
+    engine::notify(news::kExitWar, "3");
 }

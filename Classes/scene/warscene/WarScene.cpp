@@ -3,8 +3,8 @@
 #include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "scene/warscene/GeneralWarSprite.h"
 #include "tool/ChaptersInfoUtils.h"
@@ -87,7 +87,7 @@ void WarScene::UpdateInitTime(float) {
     canSkip_ = true;
     EmbattleLayer::cloneEmbattleSetting(em_attack, &attackEmbattle_);
     if (war_type_ == WAR_TYPE_STAGE) starsBefore_ = ChaptersInfoUtils::shareInstance()->getStar(stageCode());
-    Notifications::instance().observe(this, &WarScene::InitWarBuff, "buff_ref");
+    Notifications::instance().observe(this, &WarScene::InitWarBuff, news::kBuffsChanged);
     pendingSides_ = 2;
     engine::Texture::setDefaultFormat(engine::PixelFormat::RGBA4444);
     IntGeneral();
@@ -97,11 +97,11 @@ void WarScene::UpdateInitTime(float) {
 
 void WarScene::onEnter() {
     LayerRegTouchEven::onEnter();
-    const std::pair<const char*, void (WarScene::*)()> handlers[] = {
-        {"modifyWarAgain", &WarScene::notifyWarAgain},          {kLeaveNote, &WarScene::notifyExitWar},
-        {"modifyWarReplay", &WarScene::notifyReplay},           {kWarPlayNext, &WarScene::notifyPlayNextAction},
-        {"notifyWarTalkNext", &WarScene::notifyTalkNextAction}, {"net_work_reconnect", &WarScene::NotifyReset},
-        {"guide_update_step", &WarScene::showNewGuideLayer},
+    const std::pair<engine::Notice, void (WarScene::*)()> handlers[] = {
+        {news::kWarAgain, &WarScene::notifyWarAgain},          {news::kExitWar, &WarScene::notifyExitWar},
+        {news::kWarReplay, &WarScene::notifyReplay},           {news::kWarPlayNext, &WarScene::notifyPlayNextAction},
+        {news::kWarTalkNext, &WarScene::notifyTalkNextAction}, {news::kSessionEnds, &WarScene::NotifyReset},
+        {news::kGuideStep, &WarScene::showNewGuideLayer},
     };
     for (const auto& [name, handler] : handlers) Notifications::instance().observe(this, handler, name);
     BeginPromptStartWar();
@@ -135,7 +135,7 @@ void WarScene::afterDraw() {
 void WarScene::takeReport() {
     // First of all: a side without pictures to load arrives before this function returns.
     startState_ = StartState::Idle;
-    if (war_type_ == WAR_TYPE_OCCUPY && report_.stars >= 1) engine::notify("occupyBuild");
+    if (war_type_ == WAR_TYPE_OCCUPY && report_.stars >= 1) engine::notify(news::kEstateWon);
     if (report_.actions.empty()) {
         toast("无战斗记录。");
         BeginQuitEvent();

@@ -33,8 +33,8 @@ struct FullMessage;
 /// (`FightingAction`), which play one after the other; the result screen follows, and leads back to the formation, to
 /// the same report once more, or out.
 ///
-/// The opener hears how it went: "notify_sub_jun_ling" with the stars of a stage, "occupyBuild" when an estate is
-/// won, and "modifyExitWar" when the scene is about to be popped.
+/// The opener hears how it went: `news::kStageFought` with the stars of a stage, `news::kEstateWon` when an estate is
+/// won, and `news::kExitWar` when the scene is about to be popped.
 ///
 /// Each group of members below has a source file of its own.
 class WarScene : public LayerRegTouchEven, public MoveItemMyListViewDelegate, public LoadingProgress {
@@ -109,7 +109,6 @@ private:
     static constexpr int kClockSeconds = 90;
     static constexpr float kPanelShutY = engine::winSize().height + 50;  // of the cards, above the window
     static constexpr const char* kBannerName = "banner";
-    static constexpr const char* kLeaveNote = "modifyExitWar";
 
     // --- Coming and going (WarScene.cpp) ---
     bool init(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t c);

@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/ConfigUtils.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
 #include "scene/warscene/GeneralWarSprite.h"
@@ -25,7 +25,6 @@ constexpr int kAllStars = 3;
 constexpr int kResultZ = 200;
 constexpr int kRobberyStamina = 3;
 constexpr int kFirstChapterReward = 1000;
-constexpr const char* kStarsNote = "notify_sub_jun_ling";
 constexpr const char* kSpeedSetting = "war_play_speed";
 
 /// With 0 everything happens at once.
@@ -61,7 +60,7 @@ void WarScene::clickStartBtn(engine::Widget*, TouchCode code) {
 void WarScene::startTutorial() {
     game()->readLocalFightingRecord(stageCode());
     game()->getAttackRecord(report_);
-    if (fighting_id_ != kTutorialId) engine::notify(kStarsNote, "3");
+    if (fighting_id_ != kTutorialId) engine::notify(news::kStageFought, "3");
     beginFight(false);
 }
 
@@ -124,7 +123,7 @@ void WarScene::announceFight() {
     const bool won = report_.stars >= 1;
     if (war_type_ == WAR_TYPE_ROB) PlatFormDataWatch::onEvent(won ? "打劫成功" : "打劫失败");
     if (war_type_ == WAR_TYPE_OCCUPY) PlatFormDataWatch::onEvent(won ? "霸占成功" : "霸占失败");
-    if (war_type_ == WAR_TYPE_STAGE) engine::notify(kStarsNote, std::to_string(report_.stars));
+    if (war_type_ == WAR_TYPE_STAGE) engine::notify(news::kStageFought, std::to_string(report_.stars));
 }
 
 /// From now on the two buttons are for the speed and for skipping.
@@ -189,7 +188,7 @@ void WarScene::warEnd() {
     enableButtons(false);
     canSkip_ = false;
     startState_ = StartState::Ended;
-    if (isReplay()) return engine::notify(kLeaveNote, "0");
+    if (isReplay()) return engine::notify(news::kExitWar, "0");
     if (war_type_ == WAR_TYPE_STAGE && report_.stars > starsBefore_) showChallengeTarget();
     showResult();
 }
@@ -269,5 +268,5 @@ void WarScene::BeginQuitEvent() {
 
 void WarScene::QuitWarScene() {
     WaitingLayer::closeLyaer();
-    engine::notify(kLeaveNote, "0");
+    engine::notify(news::kExitWar, "0");
 }

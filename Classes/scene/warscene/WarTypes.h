@@ -49,9 +49,6 @@ inline constexpr engine::Vec2 HERO_SRC_POINT[kSlotsPerSide] = {
     {130.51587f, 389.77554f}, {102.82681f, 316.6774f}, {48.5569f, 236.93323f},
 };
 
-/// Posted once by each animation that the playback waits for.
-constexpr const char* kWarPlayNext = "modifyWarPlayNext";
-
 enum WAR_POSITION_TYPE : int {
     WAR_POSITION_HIDDEN = 0,
     WAR_POSITION_NORMAL = 1,

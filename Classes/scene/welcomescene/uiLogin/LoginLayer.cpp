@@ -2,6 +2,7 @@
 
 #include "base/AudioService.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/ConfigUtils.h"
 #include "engine/action/Actions.h"
 #include "engine/base/Log.h"
@@ -55,8 +56,8 @@ bool LoginLayer::init() {
     const auto keys = engine::make<engine::KeyListener>();
     keys->released = [this](engine::Key key) { openExitDialog(key); };
     listen(keys);
-    engine::Notifications::instance().observe(this, &LoginLayer::initGetBaseFinish, "loginIntFinish");
-    engine::Notifications::instance().observe(this, &LoginLayer::CreateUI, "LoginWithPlatForm");
+    engine::Notifications::instance().observe(this, &LoginLayer::initGetBaseFinish, news::kLordsLoaded);
+    engine::Notifications::instance().observe(this, &LoginLayer::CreateUI, news::kChannelLogin);
     return true;
 }
 
@@ -67,8 +68,8 @@ void LoginLayer::onEnter() {
 }
 
 void LoginLayer::onExit() {
-    engine::Notifications::instance().remove(this, "loginIntFinish");
-    engine::Notifications::instance().remove(this, "LoginWithPlatForm");
+    engine::Notifications::instance().remove(this, news::kLordsLoaded);
+    engine::Notifications::instance().remove(this, news::kChannelLogin);
     LoginProgress::onExit();
 }
 

@@ -1,6 +1,7 @@
 #include "uiLogin/LoginProgress.h"
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
 #include "engine/core/Scheduler.h"
 #include "game/GameService.h"
@@ -43,12 +44,12 @@ constexpr Prebuilt kWindows[] = {
 
 void LoginProgress::beginProgressSchedule() {
     engine::Scheduler::instance().every(this, &LoginProgress::updateProgress, 0.01f);
-    engine::Notifications::instance().observe(this, &LoginProgress::doProgress, "LoginProgress");
+    engine::Notifications::instance().observe(this, &LoginProgress::doProgress, news::kLoadingStep);
 }
 
 void LoginProgress::endProgressSchedule() {
     engine::Scheduler::instance().stop(this, &LoginProgress::updateProgress);
-    engine::Notifications::instance().remove(this, "LoginProgress");
+    engine::Notifications::instance().remove(this, news::kLoadingStep);
 }
 
 void LoginProgress::onExit() {

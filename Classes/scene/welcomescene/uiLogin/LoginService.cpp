@@ -7,9 +7,9 @@
 #include "base/GameSettings.h"
 #include "base/GlobalFunction.h"
 #include "base/JsonMember.h"
+#include "base/News.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/core/Scheduler.h"
 #include "net/NetService.h"
 #include "platform/PlatFormDataWatch.h"
@@ -117,7 +117,7 @@ int LoginService::LoginWithPlatForm(const PLAT_FORM_SPACE::LoginParam& param) {
 
 void LoginService::loginSucc(float) {
     engine::Scheduler::instance().stop(this, &LoginService::loginSucc);
-    engine::notify("LoginWithPlatForm");
+    engine::notify(news::kChannelLogin);
 }
 
 // --- The account of this device ---

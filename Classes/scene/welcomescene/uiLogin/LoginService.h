@@ -65,8 +65,8 @@ struct UP_DATA {
 /// The way from the splash into the game: account, zone, role, and everything the data store needs before the home
 /// screen opens.
 ///
-/// The channel's login ends in the notification "LoginWithPlatForm", the game server's in "loginIntFinish"; then either
-/// a role has to be created or `load` fetches the player's data.
+/// The channel's login ends in the notification `news::kChannelLogin`, the game server's in `news::kLordsLoaded`; then
+/// either a role has to be created or `load` fetches the player's data.
 class LoginService : public engine::Object {
 public:
     static LoginService* getInstance();
@@ -120,7 +120,7 @@ public:
 
     // --- What the data store needs ---
 
-    /// Sends all sixteen loads; "LoginProgress" tells of nine of the replies, 1 or -1.
+    /// Sends all sixteen loads; `news::kLoadingStep` tells of nine of the replies, 1 or -1.
     bool load();
     /// The role's record, unless it is on its way already.
     void LoadGameRole();

@@ -1,7 +1,7 @@
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/DataService.h"
 #include "engine/base/Log.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "net/NetService.h"
 #include "tool/ChaptersInfoUtils.h"
@@ -19,7 +19,7 @@ bool succeeded(const FullMessage& reply, const char* failure) {
 }
 
 /// Tells the loading bar how one of its steps has ended.
-void finishStep(bool done) { engine::notify("LoginProgress", done ? 1 : -1); }
+void finishStep(bool done) { engine::notify(news::kLoadingStep, done ? 1 : -1); }
 
 /// Hands each record of a list to `take`. False at the first that doesn't fit whole: what is left of the reply then is
 /// a piece of that record, and nothing more may be read.

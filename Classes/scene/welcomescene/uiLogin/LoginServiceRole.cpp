@@ -1,7 +1,7 @@
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/DataService.h"
 #include "engine/base/Log.h"
-#include "engine/core/Notifications.h"
 #include "game/GameService.h"
 #include "net/NetService.h"
 #include "platform/PlatFormDataWatch.h"
@@ -71,7 +71,7 @@ void LoginService::recLoadRoleBase(engine::Node*, const FullMessage& reply) {
         PlatFormDataWatch::login(roles[0].name);
         needCreateRole_ = false;
     }
-    engine::notify("loginIntFinish");
+    engine::notify(news::kLordsLoaded);
 }
 
 bool LoginService::createGameRole(const std::string& name, std::int8_t first, std::int8_t second,

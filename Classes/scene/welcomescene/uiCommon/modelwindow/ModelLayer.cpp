@@ -1,7 +1,7 @@
 #include "uiCommon/modelwindow/ModelLayer.h"
 
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "uiCommon/modelwindow/Screen.h"
 
 using engine::ColorLayer;
@@ -82,7 +82,7 @@ void ModelLayer::setString(const std::string& text) {
 void ModelLayer::_clickCloseButton() {
     const int tag = this->tag();
     remove();
-    engine::notify("closeModelLayerFromHom", std::to_string(tag));
+    engine::notify(news::kModelClosed, std::to_string(tag));
 }
 
 void ModelLayer::_clickComfirmButton() {

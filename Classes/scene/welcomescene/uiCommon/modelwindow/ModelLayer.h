@@ -24,7 +24,7 @@ public:
     virtual void setTitle(const std::string& name, int mode);
     virtual void setString(const std::string& text);
 
-    /// Closes the window and tells its tag in "closeModelLayerFromHom".
+    /// Closes the window and tells its tag in `news::kModelClosed`.
     void _clickCloseButton();
     void _clickCloseTarget(engine::Widget*, engine::TouchCode) { _clickCloseButton(); }
     /// The same unless it is hidden.

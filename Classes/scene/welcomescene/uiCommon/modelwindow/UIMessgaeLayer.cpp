@@ -1,6 +1,6 @@
 #include "uiCommon/modelwindow/UIMessgaeLayer.h"
 
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 
 using engine::Text;
 using engine::TouchCode;
@@ -11,7 +11,7 @@ bool UIMessgaeLayer::init() {
     showMengLayer(false);
     onTouch("close", &UIMessgaeLayer::clickCloseBtn);
     onTouch("ok", &UIMessgaeLayer::clickOKBtn);
-    engine::notify("openModelLayer");
+    engine::notify(news::kMessageOpened);
     return true;
 }
 
@@ -35,7 +35,7 @@ void UIMessgaeLayer::closeMe() {
     remove();
 }
 
-void UIMessgaeLayer::endGame() { engine::notify("modifyLogOut"); }
+void UIMessgaeLayer::endGame() { engine::notify(news::kLogOut); }
 
 void UIMessgaeLayer::clickOKBtn(Widget* sender, TouchCode code) { click(UI_MESSAGE_LAYER_OK, sender, code); }
 

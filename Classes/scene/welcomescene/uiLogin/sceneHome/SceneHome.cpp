@@ -5,10 +5,10 @@
 
 #include "base/AudioService.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "base/ZOrder.h"
 #include "data/CGameSchedule.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/node/Sprite.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Scroll.h"
@@ -83,7 +83,7 @@ bool SceneHome::init() {
     CGameSchedule::star();
     const Ref<Node> home = engine::loadScene("main.json");
     if (!home) return false;
-    engine::Notifications::instance().observe(this, &SceneHome::gotoFubenMap, "guide_update_step");
+    engine::Notifications::instance().observe(this, &SceneHome::gotoFubenMap, news::kGuideStep);
     addChild(home);
     if (Node* bar = home->child(kBarTag)) m_topRoot = dynamic_cast<Widget*>(bar->child(1));
     initTopinfoControl();

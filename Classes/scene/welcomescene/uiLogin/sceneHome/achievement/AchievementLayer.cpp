@@ -4,8 +4,8 @@
 #include <ranges>
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/base/Log.h"
-#include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
@@ -32,7 +32,7 @@ bool AchievementLayer::init() {
     if (!loadLayout("achievement.csb")) return false;
     initTabSwitch();
     initPageManager();
-    engine::Notifications::instance().observe(this, &AchievementLayer::showGuideLayer, "guide_update_step");
+    engine::Notifications::instance().observe(this, &AchievementLayer::showGuideLayer, news::kGuideStep);
     return true;
 }
 

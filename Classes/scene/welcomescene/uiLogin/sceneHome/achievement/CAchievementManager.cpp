@@ -5,6 +5,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/UserData.h"
 #include "engine/base/Log.h"
 #include "engine/core/Director.h"
@@ -63,8 +64,8 @@ void CAchievementManager::destoryInstance() { instance = nullptr; }
 void CAchievementManager::initManager_() {
     AchievementCfgUtils::getInstance()->isAutoClearUserXML() ? clearUserDataXml() : loadUserDataXml_();
     auto& notifications = engine::Notifications::instance();
-    notifications.observe(this, &CAchievementManager::onEventCallBack_, "event_notify_key");
-    notifications.observe(this, &CAchievementManager::onNetCallBackReConnect, "re_connecte_ok");
+    notifications.observe(this, &CAchievementManager::onEventCallBack_, news::kAchievement);
+    notifications.observe(this, &CAchievementManager::onNetCallBackReConnect, news::kReconnected);
 }
 
 // --- The file ---

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 
 /// Something that counts for an achievement has happened; its value is added to the progress.
 struct EventNofityInfo {
@@ -10,7 +10,7 @@ struct EventNofityInfo {
     int value = 1;
     bool add = true;  // false: the value is the new progress
 
-    void post() const { engine::notify("event_notify_key", *this); }
+    void post() const { engine::notify(news::kAchievement, *this); }
 };
 
 /// What a player does, with the codes of its daily task and of the achievement that counts it for life; 0 is none.

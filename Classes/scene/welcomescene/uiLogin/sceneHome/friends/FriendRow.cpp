@@ -2,7 +2,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
 #include "tool/SystemCfgUtils.h"
@@ -27,7 +27,7 @@ bool FriendRow::init(const char* layout, const FriendsModule& player, float name
     return true;
 }
 
-void FriendRow::announceChange() { engine::notify("updateFriendsLayer"); }
+void FriendRow::announceChange() { engine::notify(news::kFriendsChanged); }
 
 engine::Ref<engine::Layer> createFriendPages(
     const FriendMap& players, engine::Size size, int columns, const char* emptyPrompt, const PageHandler& onTurned,

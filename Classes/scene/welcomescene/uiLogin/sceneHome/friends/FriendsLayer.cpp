@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "base/Format.h"
+#include "base/News.h"
 #include "data/ConfigUtils.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "uiLogin/sceneHome/friends/AddFriendView.h"
 #include "uiLogin/sceneHome/friends/AuthFriendItem.h"
@@ -37,7 +37,7 @@ bool FriendsLayer::init() {
         redTip_ = tip;
     }
     once(this, &FriendsLayer::addUIData, 0.1f);
-    engine::Notifications::instance().observe(this, &FriendsLayer::updateFriends, "updateFriendsLayer");
+    engine::Notifications::instance().observe(this, &FriendsLayer::updateFriends, news::kFriendsChanged);
     return true;
 }
 

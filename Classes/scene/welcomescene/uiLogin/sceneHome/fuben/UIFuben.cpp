@@ -2,8 +2,8 @@
 
 #include "base/AudioService.h"
 #include "base/Format.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/ChaptersInfoUtils.h"
@@ -30,7 +30,7 @@ bool UIFuben::init() {
     map_ = map;
     map->initJson(UIFubenMap::getLastMapIndex());
     find("mapLayer")->addChild(map);
-    engine::Notifications::instance().observe(this, &UIFuben::showNewGuideLayer, "guide_update_step");
+    engine::Notifications::instance().observe(this, &UIFuben::showNewGuideLayer, news::kGuideStep);
     return true;
 }
 

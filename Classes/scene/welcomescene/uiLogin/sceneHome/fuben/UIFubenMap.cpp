@@ -5,6 +5,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "data/UserData.h"
 #include "engine/io/Files.h"
 #include "engine/node/Sprite.h"
@@ -86,8 +87,8 @@ bool UIFubenMap::init(UIFuben* window) {
     isFirstAttack_ = false;
     flameFrames_ = loadFlame();
     engine::Notifications& notifications = engine::Notifications::instance();
-    notifications.observe(this, &UIFubenMap::lessenMilitary, "notify_sub_jun_ling");
-    notifications.observe(this, &UIFubenMap::closeFireScreenNotification, "modifyExitWar");
+    notifications.observe(this, &UIFubenMap::lessenMilitary, news::kStageFought);
+    notifications.observe(this, &UIFubenMap::closeFireScreenNotification, news::kExitWar);
     return true;
 }
 

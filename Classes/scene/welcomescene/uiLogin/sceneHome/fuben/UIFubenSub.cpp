@@ -5,6 +5,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "engine/node/Sprite.h"
@@ -66,7 +67,7 @@ bool UIFubenSub::setLayerValue(SectionsInfo* stage) {
     onReleased("saodangAll", &UIFubenSub::clickOneKeyClearAll, 1.2f);
     _initTargets();
     _initTextEffet();
-    engine::Notifications::instance().observe(this, &UIFubenSub::closeFireScreenNotification, "modifyExitWar");
+    engine::Notifications::instance().observe(this, &UIFubenSub::closeFireScreenNotification, news::kExitWar);
     return true;
 }
 

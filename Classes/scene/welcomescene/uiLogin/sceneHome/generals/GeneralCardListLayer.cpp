@@ -5,6 +5,7 @@
 
 #include "base/GlobalFunction.h"
 #include "base/ItemCode.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
@@ -91,8 +92,8 @@ void GeneralCardListLayer::initPages() {
     GlobalFunction::addScrollBar(list_.get());
     list_->layoutNow();  // the guide measures the cards at once
 
-    Notifications::instance().observe(this, &GeneralCardListLayer::updateGeneralCard, "updateGeneralLayer");
-    Notifications::instance().observe(this, &GeneralCardListLayer::updateGuild, "guide_update_step");
+    Notifications::instance().observe(this, &GeneralCardListLayer::updateGeneralCard, news::kGeneralsChanged);
+    Notifications::instance().observe(this, &GeneralCardListLayer::updateGuild, news::kGuideStep);
 }
 
 void GeneralCardListLayer::createList() {

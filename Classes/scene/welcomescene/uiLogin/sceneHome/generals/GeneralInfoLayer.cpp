@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/News.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "uiCommon/control/PageArrows.h"
@@ -58,8 +58,8 @@ bool GeneralInfoLayer::init(GeneralModule* general) {
     initControl();
     initSkill();
     initGeneralInfo();
-    engine::Notifications::instance().observe(this, &GeneralInfoLayer::showGuidLayer, "guide_update_step");
-    engine::Notifications::instance().observe(this, &GeneralInfoLayer::loadTips, kPointsMoved);
+    engine::Notifications::instance().observe(this, &GeneralInfoLayer::showGuidLayer, news::kGuideStep);
+    engine::Notifications::instance().observe(this, &GeneralInfoLayer::loadTips, news::kPointsMoved);
     return true;
 }
 

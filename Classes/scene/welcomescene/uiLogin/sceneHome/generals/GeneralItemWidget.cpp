@@ -51,8 +51,8 @@ bool GeneralItemWidget::init() {
     for (const char* name : {"shangZhen", "skills", "piece", "zhaomu"}) find(name)->setVisible(false);
     captions(this, {"wjName", "plus"});
     outlines(this, {"lv"}, kBlackInk, TextEffect::kLight);
-    for (const char* news : {kPointsMoved, kLevelChanged, kGradeChanged}) {
-        engine::Notifications::instance().observe(this, &GeneralItemWidget::updateTip, news);
+    for (const engine::Notice notice : {news::kPointsMoved, news::kLevelChanged, news::kGradeChanged}) {
+        engine::Notifications::instance().observe(this, &GeneralItemWidget::updateTip, notice);
     }
     return true;
 }
@@ -79,14 +79,14 @@ void GeneralItemWidget::beforeDraw() {
         shownLevel_ = general_->level;
         countFreePoints(*general_);
         find<Text>("lv")->setText(std::to_string(shownLevel_));
-        announce(kLevelChanged, *general_);
+        announce(news::kLevelChanged, *general_);
     }
     if (shownGrade_ != general_->hierarchy) {
         shownGrade_ = general_->hierarchy;
         showGradeStep(find<Text>("plus"), shownGrade_);
         find("plus")->setColor(gradeColor(shownGrade_));
         GlobalFunction::setGenerlFrame(shownGrade_, find<ImageView>("frame"), find<ImageView>("lvBg"));
-        announce(kGradeChanged, *general_);
+        announce(news::kGradeChanged, *general_);
     }
     if (shownAssistSkill_ != general_->assistSkillCode) {
         shownAssistSkill_ = general_->assistSkillCode;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "engine/ui/Widget.h"
 #include "net/Message.h"
 
@@ -27,7 +27,8 @@ public:
     void clickGeneral(engine::Widget*, engine::TouchCode code);
     void zhaomuTouchEnabled(engine::Widget*, engine::TouchCode code);
 
-    /// Reveals a general whom the player has gained, on the running scene. Closing the reveal posts "jinang_ten_show".
+    /// Reveals a general whom the player has gained, on the running scene. Closing the reveal posts
+    /// `news::kPrizeShown`.
     static void bofangDonghua(int generalCode, int grade, int z);
 
 protected:

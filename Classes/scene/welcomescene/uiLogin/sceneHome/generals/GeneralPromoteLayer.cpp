@@ -5,7 +5,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/PropsInfoUtils.h"
@@ -70,7 +70,7 @@ bool GeneralPromoteLayer::init(GeneralModule* general) {
     find<Text>("name")->setText(PropsInfoUtils::shareInstance()->getName(kMaterial));
     onTouch("btn_upgrade", &GeneralPromoteLayer::shengji_event);
     updateLayer();
-    engine::Notifications::instance().observe(this, &GeneralPromoteLayer::showNewGuide, "guide_update_step");
+    engine::Notifications::instance().observe(this, &GeneralPromoteLayer::showNewGuide, news::kGuideStep);
     return true;
 }
 

@@ -143,13 +143,13 @@ void GeneralPropertiesLayer::movePoints(int row, int points) {
 void GeneralPropertiesLayer::minusEvent(Widget* button, TouchCode code) {
     if (!isReleased(button, code)) return;
     movePoints(button->tag(), -1);
-    announce(kPointsMoved, *general_);
+    announce(news::kPointsMoved, *general_);
 }
 
 void GeneralPropertiesLayer::addEvent(Widget* button, TouchCode code) {
     if (!isReleased(button, code) || general_->freePoints <= 0) return;
     movePoints(button->tag(), 1);
-    announce(kPointsMoved, *general_);
+    announce(news::kPointsMoved, *general_);
 }
 
 void GeneralPropertiesLayer::moveSlider(ThumbSlider* slider) {
@@ -164,7 +164,7 @@ void GeneralPropertiesLayer::endSlider(ThumbSlider* slider) {
     slider->setValue(kSliderRest);  // counts as a move, so the drag ends afterwards
     dragged_ = nullptr;
     stopTimer(this, &GeneralPropertiesLayer::doReLoadPoint);
-    announce(kPointsMoved, *general_);
+    announce(news::kPointsMoved, *general_);
 }
 
 /// All his points, in the proportions of his base values; agility takes what rounding leaves.
@@ -180,7 +180,7 @@ void GeneralPropertiesLayer::clickaddAllPoint(Widget*, TouchCode code) {
     general.powerPoints = share(general.basePower);
     general.agilityPoints = points - general.healthPoints - general.powerPoints;
     showValues();
-    announce(kPointsMoved, general);
+    announce(news::kPointsMoved, general);
 }
 
 // --- Coming and going ---

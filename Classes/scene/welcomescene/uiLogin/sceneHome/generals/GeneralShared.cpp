@@ -5,7 +5,6 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "uiCommon/control/TextEffect.h"
@@ -55,8 +54,8 @@ Attributes shareGrowth(const GeneralModule& general, int points) {
     return {health, power, points - health - power};
 }
 
-void announce(const char* news, const GeneralModule& general) {
-    engine::notify(news, std::to_string(general.generalCode));
+void announce(engine::Notice notice, const GeneralModule& general) {
+    engine::notify(notice, std::to_string(general.generalCode));
 }
 
 // --- Looks ---

@@ -2,6 +2,7 @@
 
 #include <initializer_list>
 
+#include "base/News.h"
 #include "data/GeneralModule.h"
 #include "engine/ui/Text.h"
 #include "tool/GeneralsSkillUtils.h"
@@ -36,12 +37,8 @@ struct Attributes {
 /// Shares the growth of his levels out by the base values of a general; agility takes what rounding leaves.
 Attributes shareGrowth(const GeneralModule& general, int points);
 
-// --- News; each carries the general's code as text ---
-
-constexpr const char* kPointsMoved = "updateGeneralPropert";
-constexpr const char* kLevelChanged = "updateGeneralTrain";
-constexpr const char* kGradeChanged = "updateGeneralSuiPian";
-void announce(const char* news, const GeneralModule& general);
+/// Posts one of the news of generals.
+void announce(engine::Notice notice, const GeneralModule& general);
 
 // --- Looks; a missing picture leaves the one that is there ---
 

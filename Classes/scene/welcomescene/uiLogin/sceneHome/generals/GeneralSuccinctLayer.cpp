@@ -4,6 +4,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "game/CBFun.h"
 #include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
@@ -52,7 +53,7 @@ bool GeneralSuccinctLayer::init(GeneralModule* general) {
     outlines(this, {"yuanjineng", "xinjineng"}, kHeadingInk, TextEffect::kMedium, 3);
     initSkill();
     onTouch("btn_tihuan", &GeneralSuccinctLayer::tihuanEvent);
-    engine::Notifications::instance().observe(this, &GeneralSuccinctLayer::showNewGuide, "guide_update_step");
+    engine::Notifications::instance().observe(this, &GeneralSuccinctLayer::showNewGuide, news::kGuideStep);
 
     WaitingLayer::showLayer();
     game()->getXilianFreeTime({this, &GeneralSuccinctLayer::revXilainTime});

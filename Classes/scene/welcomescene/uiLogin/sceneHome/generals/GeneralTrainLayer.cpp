@@ -3,6 +3,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/GameRoleCfgUtils.h"
@@ -95,7 +96,7 @@ bool GeneralTrainLayer::init() {
     showMengLayer(false);
     initXunlian();
     initTupo();
-    engine::Notifications::instance().observe(this, &GeneralTrainLayer::showGuidLayer, "guide_update_step");
+    engine::Notifications::instance().observe(this, &GeneralTrainLayer::showGuidLayer, news::kGuideStep);
     return true;
 }
 

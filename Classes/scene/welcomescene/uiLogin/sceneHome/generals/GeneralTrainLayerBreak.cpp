@@ -73,7 +73,7 @@ void GeneralTrainLayer::tupoEvent(Widget*, engine::TouchCode code) {
                          {CBFun::getInstance(), &CBFun::NetCB_Fun});
     if (const auto result = GengeralBreakLayer::create(general_))
         engine::Director::instance().scene()->addChild(result);
-    announce(kGradeChanged, *general_);
+    announce(news::kGradeChanged, *general_);
     AudioService::sharePlayMusic()->playEffectByType("wu_jiang_tu_po.mp3");
 }
 

@@ -5,8 +5,8 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "platform/PlatFormDataWatch.h"
 #include "tool/PropsInfoUtils.h"
 #include "uiCommon/control/HoldToRepeat.h"
@@ -148,7 +148,7 @@ void BuyThingLayer::NetCB_BuyFun(engine::Node*, const FullMessage& reply) {
     costsGold() ? role()->subGold(amount) : role()->subSliver(amount);
     store()->addProp({.code = offer_.itemCode, .count = count_});
     addBuyCommodityNum(static_cast<int>(offer_.id), count_);
-    for (const char* name : {"modifyTreasure", "buff_use", "banzhan_use"}) engine::notify(name);
+    for (const auto notice : {news::kBought, news::kBoughtForWar, news::kBoughtForRobbery}) engine::notify(notice);
     remove();
 }
 

@@ -4,8 +4,8 @@
 #include "game/Game.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// Buys up to 99 of one offer of the shop. After a purchase it posts "modifyTreasure", "buff_use" and "banzhan_use",
-/// and closes.
+/// Buys up to 99 of one offer of the shop. After a purchase it posts `news::kBought`, `news::kBoughtForWar` and
+/// `news::kBoughtForRobbery`, and closes.
 class BuyThingLayer : public UIModelLayer {
 public:
     /// Opens the shop's offer of that item on the running scene, or says that there is none.

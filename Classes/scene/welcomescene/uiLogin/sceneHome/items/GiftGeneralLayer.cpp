@@ -2,9 +2,9 @@
 
 #include "base/GlobalFunction.h"
 #include "base/ItemCode.h"
+#include "base/News.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/node/Sprite.h"
 #include "tool/AllGeneralCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
@@ -98,7 +98,7 @@ void GiftGeneralLayer::landed() {
 
 void GiftGeneralLayer::onTouchEnded(const engine::Touch& touch) {
     if (isTouchInLayerInside(touch)) return;
-    engine::notify("zhaoyun_donghua");
+    engine::notify(news::kGiftCloses);
     remove();
-    engine::notify("jinang_ten_show");
+    engine::notify(news::kPrizeShown);
 }

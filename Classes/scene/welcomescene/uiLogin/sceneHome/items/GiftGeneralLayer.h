@@ -5,7 +5,7 @@
 #include "uiLogin/sceneHome/items/SilkBag.h"
 
 /// Reveals one prize: a general's card or an item flies up and lands in a burst of light. From then on any tap closes
-/// it, which posts "zhaoyun_donghua" while it is still there and "jinang_ten_show" once it is gone.
+/// it, which posts `news::kGiftCloses` while it is still there and `news::kPrizeShown` once it is gone.
 class GiftGeneralLayer : public UIModelLayer {
 public:
     /// All of the below, on the running scene.

@@ -5,8 +5,8 @@
 #include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "platform/PlatFormDataWatch.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "tool/MysteryGiftCfgUtils.h"
@@ -151,8 +151,8 @@ bool JinnangLayer::init() {
     updataSta();
 
     auto& notifications = engine::Notifications::instance();
-    notifications.observe(this, &JinnangLayer::updateGuide, "guide_update_step");
-    notifications.observe(this, &JinnangLayer::closeJinnagActLayer, "zhaoyun_donghua");
+    notifications.observe(this, &JinnangLayer::updateGuide, news::kGuideStep);
+    notifications.observe(this, &JinnangLayer::closeJinnagActLayer, news::kGiftCloses);
     engine::SpriteFrame::load(kRevealLight);  // now, so that the reveal won't stutter
     readAhead("jinnang_out.png");
     return true;
@@ -228,7 +228,7 @@ void JinnangLayer::clickOpenJinnang(Widget* button) {
     const bool paid = !hasFreeOpening(bagKind);
     const int price = paid ? systemValue(rulesOf(bagKind).price) : 0;
     if (paid && !canPay(bagKind, price)) return;
-    engine::notify("click_jinang");
+    engine::notify(news::kSilkBagOpened);
     addWitchData(bagKind, "开启锦囊花费", 1, price);
     send(bagKind, bagKind, paid, price, {drawn});
 }

@@ -5,8 +5,8 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "base/ItemCode.h"
+#include "base/News.h"
 #include "engine/action/Actions.h"
-#include "engine/core/Notifications.h"
 #include "tool/AllGeneralCfgUtils.h"
 #include "tool/MysteryGiftCfgUtils.h"
 #include "tool/PropsInfoUtils.h"
@@ -20,8 +20,6 @@ using engine::Widget;
 namespace act = engine::act;
 
 namespace {
-
-constexpr const char* kNextPrize = "jinang_ten_show";
 
 /// The widget grows out of nothing at `start` and flies to where it stands now.
 void action_move(Widget* widget, engine::Vec2 start, const engine::Ref<engine::Action>& afterwards = nullptr) {
@@ -44,7 +42,7 @@ bool KitTenOpen::init(const std::vector<GiftItemInfo>& prizes, int bagKind) {
     prizes_ = prizes;
     prizes_.resize(std::min(prizes.size(), kPlaces));
     layoutRoot()->onTouch(this, &KitTenOpen::onClickClose);
-    engine::Notifications::instance().observe(this, &KitTenOpen::actionObs, kNextPrize);
+    engine::Notifications::instance().observe(this, &KitTenOpen::actionObs, news::kPrizeShown);
     jinangGif(bagKind);
     initInfo();
     return true;
@@ -88,6 +86,6 @@ void KitTenOpen::showProp(const GiftItemInfo& prize, Widget* place, Text* label)
         showActionWj(MysteryGiftCfgUtils::changeToGen(prize.code, prize.count));
     } else {
         action_move(label, label->position());
-        action_move(place, find("jinnang")->position(), act::call([] { engine::notify(kNextPrize); }));
+        action_move(place, find("jinnang")->position(), act::call([] { engine::notify(news::kPrizeShown); }));
     }
 }

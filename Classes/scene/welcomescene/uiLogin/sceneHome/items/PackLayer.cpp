@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/News.h"
 #include "game/Game.h"
 #include "tool/PropsInfoUtils.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
@@ -13,7 +14,6 @@ using engine::Ref;
 
 namespace {
 
-constexpr const char* kRefresh = "refreshProp";
 constexpr float kMargin = 6;
 
 constexpr TabSwitch::Tab kTabs[] = {
@@ -50,12 +50,12 @@ bool PackLayer::init() {
 
 void PackLayer::onExit() {
     if (!switcher_) WaitingLayer::closeLyaer();  // the timer that would have closed it ends with the window
-    Notifications::instance().remove(this, kRefresh);
+    Notifications::instance().remove(this, news::kPropsChanged);
     UIModelLayer::onExit();
 }
 
 void PackLayer::addUIData() {
-    Notifications::instance().observe(this, &PackLayer::refreshPropInfo, kRefresh);
+    Notifications::instance().observe(this, &PackLayer::refreshPropInfo, news::kPropsChanged);
     initControl();
     refreshPropInfo({});
 }

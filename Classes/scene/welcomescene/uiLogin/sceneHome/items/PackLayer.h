@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "engine/ui/Scroll.h"
 #include "uiCommon/control/TabSwitch.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// The bag: props, fragments and materials, a tab for each. It fills once it has popped in, and anew on "refreshProp",
-/// whose text it shows.
+/// The bag: props, fragments and materials, a tab for each. It fills once it has popped in, and anew on
+/// `news::kPropsChanged`, whose text it shows.
 class PackLayer : public UIModelLayer, public TabSwitch {
 public:
     static engine::Ref<PackLayer> create(engine::Size = {}) { return built(&PackLayer::init); }

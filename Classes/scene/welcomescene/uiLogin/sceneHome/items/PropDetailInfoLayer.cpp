@@ -2,8 +2,8 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "tool/PropsInfoUtils.h"
 #include "uiCommon/control/Forbidden.h"
@@ -157,7 +157,7 @@ void PropDetailInfoLayer::clickSellOkBtn() {
         const int silver = chosenWorth();
         game()->saleProp(prop_->code, chosen_, {game(), &GameService::recvSalePropInfo});
         game()->delProp(prop_->code, chosen_);
-        engine::notify("refreshProp", strFormat("出售成功,获得银币%d", silver));
+        engine::notify(news::kPropsChanged, strFormat("出售成功,获得银币%d", silver));
         role()->addSliver(silver);
     }
     closePicker();

@@ -3,7 +3,8 @@
 #include "data/PropModule.h"
 #include "uiCommon/modelwindow/UIModelLayer.h"
 
-/// One entry of the bag, to be used or sold; a small picker asks how many. The bag hears of both by "refreshProp".
+/// One entry of the bag, to be used or sold; a small picker asks how many. The bag hears of both by
+/// `news::kPropsChanged`.
 ///
 ///     const auto detail = PropDetailInfoLayer::create();
 ///     detail->setPropInfo(entry, 0);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "tool/RichTextCfgUtils.h"
 #include "tool/VipCfgUtils.h"
 #include "uiCommon/control/MyRichText.h"
@@ -48,7 +48,7 @@ bool RechargeLayer::init() {
     holder->addChild(strip);
     strip_ = strip;
 
-    engine::Notifications::instance().observe(this, &RechargeLayer::updateUi, "update_cz_ui");
+    engine::Notifications::instance().observe(this, &RechargeLayer::updateUi, news::kVipLoaded);
     return true;
 }
 

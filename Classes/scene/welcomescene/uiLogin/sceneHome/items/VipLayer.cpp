@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Game.h"
 #include "tool/ReWardCfgUtils.h"
 #include "tool/VipCfgUtils.h"
@@ -70,7 +70,7 @@ bool VipLayer::init() {
     builtForLevel_ = vip().vipLevel;
     initVipRewUi();
     initScUi();
-    engine::Notifications::instance().observe(this, &VipLayer::showGifts, "update_cz_ui");
+    engine::Notifications::instance().observe(this, &VipLayer::showGifts, news::kVipLoaded);
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/io/Files.h"
 #include "game/Game.h"
 #include "tool/RoadUtils.h"
@@ -154,6 +155,6 @@ void PlayMoreInfo::clickUse(Widget* sender, TouchCode code) {
         return;
     }
     const auto detail = PropDetailInfoLayerEx::create();
-    detail->setPropInfo(chosenProp_, 0, PropDetailInfoLayerEx::kAsBuff);
+    detail->setPropInfo(chosenProp_, 0, news::kBuffProp);
     openOnScene(detail, kAbove);
 }

@@ -1,6 +1,6 @@
 #include "uiLogin/sceneHome/street/ControlDevilBoneLayer.h"
 
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
 #include "uiLogin/sceneHome/street/StreetBoard.h"
@@ -15,7 +15,7 @@ bool ControlDevilBoneLayer::showDevilsBones() {
 
 void ControlDevilBoneLayer::onSelectedDevil(engine::Widget* face) {
     playLordVoice("role_nan_shaizi.mp3", "role_nv_shaizi.mp3");
-    engine::notify("selectedDevil", face->tag());
+    engine::notify(news::kFaceChosen, face->tag());
     game()->propUsed(kRemoteDiceProp, 1, {game(), &GameService::revPropUsed});
     remove();
     PlatFormDataWatch::onEvent("遥控骰子次数");

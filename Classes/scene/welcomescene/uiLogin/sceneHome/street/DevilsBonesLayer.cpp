@@ -5,6 +5,7 @@
 #include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "game/Game.h"
@@ -42,7 +43,7 @@ engine::Ref<DevilsBonesLayer> DevilsBonesLayer::create(engine::ImageView* button
 
 bool DevilsBonesLayer::init(engine::ImageView* button) {
     button_ = button;
-    engine::Notifications::instance().observe(this, &DevilsBonesLayer::notifySeledDevil, "selectedDevil");
+    engine::Notifications::instance().observe(this, &DevilsBonesLayer::notifySeledDevil, news::kFaceChosen);
     return true;
 }
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "engine/node/Layer.h"
 #include "engine/ui/Widget.h"
 #include "uiLogin/sceneHome/street/StreetListeners.h"
@@ -12,7 +12,8 @@ class MapLayer;
 
 /// The die. It flies from its place on the tool bar over the street, and tells its listeners what it shows.
 ///
-/// It is thrown by the player, or lands on the face that comes with "selectedDevil"; the listeners can't refuse that.
+/// It is thrown by the player, or lands on the face that comes with `news::kFaceChosen`; the listeners can't refuse
+/// that.
 class DevilsBonesLayer : public engine::Layer {
 public:
     /// `button` is the die at rest, which shows the last face.

@@ -2,7 +2,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "game/Game.h"
 #include "scene/warscene/WarGloableFun.h"
 #include "tool/CHouseInfoUtils.h"
@@ -75,10 +75,10 @@ void showLevel(const RoadInfo& tile, ImageView* house, ImageView* words) {
 }
 
 void closeWhenLost(engine::Node* window, int estateCode) {
-    engine::Notifications::instance().observe("buildBazan", {window, [=](const engine::Payload& lost) {
-                                                                 if (std::atoi(lost.text().c_str()) == estateCode)
-                                                                     window->remove();
-                                                             }});
+    engine::Notifications::instance().observe(news::kEstateLost, {window, [=](const engine::Payload& lost) {
+                                                                      if (std::atoi(lost.text().c_str()) == estateCode)
+                                                                          window->remove();
+                                                                  }});
 }
 
 void showPropsInEffect(int estateCode, const std::array<ImageView*, 3>& icons) {

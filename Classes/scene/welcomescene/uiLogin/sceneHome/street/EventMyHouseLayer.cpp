@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "game/Game.h"
 #include "tool/BuildingsUtils.h"
 #include "uiLogin/sceneHome/items/BuyThingLayer.h"
@@ -41,8 +42,7 @@ void EventMyHouseLayer::obsBtn() {
         BuildingsUtils::shareInstance()->getBuildingInfo(game()->getStreetID(), estateCode());
     if (estate->title.empty() && building) estate->title = building->name;
     initBuff();
-    engine::Notifications::instance().observe(this, &EventMyHouseLayer::useBuildProNotification,
-                                              PropDetailInfoLayerEx::kOnEstate);
+    engine::Notifications::instance().observe(this, &EventMyHouseLayer::useBuildProNotification, news::kEstateProp);
 }
 
 void EventMyHouseLayer::initBuff() {
@@ -64,7 +64,7 @@ void EventMyHouseLayer::clickUse(Widget* sender) {
     PropModule* prop = checkResNum(sender->tag());
     if (!prop) return BuyThingLayer::BuyPropWithCode(sender->tag());
     const auto detail = PropDetailInfoLayerEx::create();
-    detail->setPropInfo(prop, estateCode(), PropDetailInfoLayerEx::kOnEstate);
+    detail->setPropInfo(prop, estateCode(), news::kEstateProp);
     openOnScene(detail, z());
 }
 

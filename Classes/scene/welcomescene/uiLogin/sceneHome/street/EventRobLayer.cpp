@@ -5,6 +5,7 @@
 #include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
 #include "game/CBFun.h"
 #include "game/Game.h"
@@ -57,7 +58,7 @@ bool EventRobLayer::init() {
         TextEffect::caption(find<Text>(caption), TextEffect::kBold);
     }
     find<Text>("tiLiNum")->setText(std::to_string(kRobStamina));
-    engine::Notifications::instance().observe(this, &EventRobLayer::btnEvent, "banzhan_use");
+    engine::Notifications::instance().observe(this, &EventRobLayer::btnEvent, news::kBoughtForRobbery);
     return true;
 }
 
@@ -124,7 +125,7 @@ void EventRobLayer::checkNewGuide() {
     for (const auto& [mark, step, nextMark] : kLessons) {
         if (visits.mark() != mark) continue;
         NewGuideLayer::gotoNewGuide(step);
-        engine::Notifications::instance().observe(this, &EventRobLayer::showNewGuide, "guide_update_step");
+        engine::Notifications::instance().observe(this, &EventRobLayer::showNewGuide, news::kGuideStep);
         showNewGuide();
         return visits.setMark(nextMark);
     }

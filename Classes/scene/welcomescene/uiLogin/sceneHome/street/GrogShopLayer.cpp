@@ -5,6 +5,7 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/node/Sprite.h"
 #include "game/CBFun.h"
 #include "game/Game.h"
@@ -163,7 +164,7 @@ void GrogShopLayer::showReward(const Rewards& rewards) { ::showReward(rewards); 
 void GrogShopLayer::checkNewGuide() {
     if (!FirstVisit("grogShop", kGuideTavern).take()) return;
     NewGuideLayer::gotoNewGuide(kGuideTavern);
-    engine::Notifications::instance().observe(this, &GrogShopLayer::showNewGuide, "guide_update_step");
+    engine::Notifications::instance().observe(this, &GrogShopLayer::showNewGuide, news::kGuideStep);
     showNewGuide();
 }
 

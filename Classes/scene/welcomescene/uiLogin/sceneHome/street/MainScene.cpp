@@ -3,6 +3,7 @@
 #include "base/AudioService.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
 #include "engine/io/Files.h"
 #include "game/Game.h"
@@ -44,10 +45,10 @@ bool MainScene::init() {
     street_ = role()->street_id = kFirstStreet;
 
     auto& notifications = engine::Notifications::instance();
-    notifications.observe("closeModelLayer", {this, [this](const engine::Payload&) { turn_.release(); }});
-    notifications.observe(this, &MainScene::occupyBuildNotification, "occupyBuild");
-    notifications.observe(this, &MainScene::recBazanMsg, "buildBazan");
-    notifications.observe(this, &MainScene::showNewGuide, "guide_update_step");
+    notifications.observe(news::kMessageClosed, {this, [this](const engine::Payload&) { turn_.release(); }});
+    notifications.observe(this, &MainScene::occupyBuildNotification, news::kEstateWon);
+    notifications.observe(this, &MainScene::recBazanMsg, news::kEstateLost);
+    notifications.observe(this, &MainScene::showNewGuide, news::kGuideStep);
 
     // Until it has a scene of its own the street belongs to the one it was opened from, and goes with that.
     openedFrom_ = scene();
@@ -147,7 +148,7 @@ void MainScene::beforeDraw() {
 
 void MainScene::clickbackBtn() {
     if (!mayAct()) return;
-    engine::notify("openBuildControl");
+    engine::notify(news::kMapTouched);
     leave();
 }
 

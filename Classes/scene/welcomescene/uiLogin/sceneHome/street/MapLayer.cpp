@@ -1,10 +1,10 @@
 #include "uiLogin/sceneHome/street/MapLayer.h"
 
 #include "base/Format.h"
+#include "base/News.h"
 #include "data/CGameSchedule.h"
 #include "data/ConfigUtils.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/input/Input.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Layout.h"
@@ -70,11 +70,12 @@ bool MapLayer::init(int street, int kind, int heading, Vec2 tile) {
     repositionCenter(static_cast<int>(tile.x), static_cast<int>(tile.y));
 
     auto& notifications = engine::Notifications::instance();
-    notifications.observe(this, &MapLayer::hiddenNotification, "openPlayerInfo");
-    notifications.observe("setBuildFlag", {this, [this](const engine::Payload& record) {
-                                               const auto* flag = record.as<BuildFlag>();
-                                               if (flag) setBuildFlagNotification(flag->buildingCode, flag->occupied);
-                                           }});
+    notifications.observe(this, &MapLayer::hiddenNotification, news::kLordPanelOpened);
+    notifications.observe(news::kEstateFlag, {this, [this](const engine::Payload& record) {
+                                                  const auto* flag = record.as<BuildFlag>();
+                                                  if (flag)
+                                                      setBuildFlagNotification(flag->buildingCode, flag->occupied);
+                                              }});
     return true;
 }
 

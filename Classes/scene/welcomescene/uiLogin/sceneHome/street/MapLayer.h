@@ -47,7 +47,7 @@ public:
     static int getFirstBuildID();
     /// Whether the lord stands before that house.
     bool isClickLocalBuild(int code) const;
-    /// Raises or strikes the player's flag; "setBuildFlag" does so as well.
+    /// Raises or strikes the player's flag; `news::kEstateFlag` does so as well.
     void setBuildFlagNotification(int code, bool occupied);
     /// Asks who owns the estate before which the lord stands or will stand, and forgets the last answer.
     void searchEstate(int code, const ReplyCallback& done);

@@ -1,8 +1,8 @@
 #include <cmath>
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/input/Input.h"
 #include "game/Game.h"
 #include "scene/posthouse/PostHouse.h"
@@ -104,7 +104,7 @@ void MapLayer::onTouchesEnded(const Touches& touches) {
     const bool wasTap = mayBeTap_ && touches[0].start.distance(touches[0].location) < kLeastDrag;
     onTouchesCancelled(touches);
     if (isResting()) return;
-    engine::notify("openBuildControl");
+    engine::notify(news::kMapTouched);
     wasTap ? tap(touches[0].location) : engine::log("enter at touchMoved");
 }
 

@@ -1,7 +1,7 @@
 #include "uiLogin/sceneHome/street/PromptMsgBox.h"
 
 #include "base/GlobalFunction.h"
-#include "engine/core/Notifications.h"
+#include "base/News.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiLogin/sceneHome/street/StreetShared.h"
@@ -50,14 +50,14 @@ void PromptMsgBox::showEvent(int itemCode, int kind, const std::string& icon, co
 
 void PromptMsgBox::onTouchEnded(const engine::Touch& touch) {
     if (runningActions() > 0 || find("root")->runningActions() > 0) return;  // it is popping in
-    if (buffEvent_ && !isTouchInLayerInside(touch)) engine::notify("updateBuff");
+    if (buffEvent_ && !isTouchInLayerInside(touch)) engine::notify(news::kBuffEventClosed);
     UIModelLayer::onTouchEnded(touch);
 }
 
 void PromptMsgBox::checkNewGuide() {
     if (!FirstVisit("streetEvent", kGuideEvents).take()) return;
     NewGuideLayer::gotoNewGuide(kGuideEvent);
-    engine::Notifications::instance().observe(this, &PromptMsgBox::showNewGuide, "guide_update_step");
+    engine::Notifications::instance().observe(this, &PromptMsgBox::showNewGuide, news::kGuideStep);
     showNewGuide();
 }
 

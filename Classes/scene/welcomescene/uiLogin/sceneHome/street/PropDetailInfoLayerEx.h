@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "base/News.h"
 #include "uiLogin/sceneHome/items/PropDetailInfoLayer.h"
 
 struct FullMessage;
@@ -11,22 +12,19 @@ struct FullMessage;
 /// wait for the server.
 class PropDetailInfoLayerEx : public PropDetailInfoLayer {
 public:
-    // The kinds of use. Each is also the notification that follows it; the first tells the prop's code.
-    static constexpr const char* kOnEstate = "useHousePro";
-    static constexpr const char* kAsBuff = "userBuffRes";
-
     /// Empty until `setPropInfo`.
     static engine::Ref<PropDetailInfoLayerEx> create() { return engine::make<PropDetailInfoLayerEx>(); }
     /// See StreetShared.h.
     static bool usePropsByPriority(const std::vector<int>& propCodes);
 
     using PropDetailInfoLayer::setPropInfo;
-    void setPropInfo(PropModule* prop, int estateCode, const std::string& kind);
+    /// The kind of use is the notification that follows it: `news::kEstateProp` or `news::kBuffProp`.
+    void setPropInfo(PropModule* prop, int estateCode, engine::Notice kind);
 
 private:
     void onExit() override;
     void clickUse();
     void NetCB_PropUsedFun(engine::Node*, const FullMessage&) {}
 
-    std::string kind_;
+    engine::Notice kind_ = news::kBuffProp;
 };

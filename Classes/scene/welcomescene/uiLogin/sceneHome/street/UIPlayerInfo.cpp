@@ -1,9 +1,9 @@
 #include "uiLogin/sceneHome/street/UIPlayerInfo.h"
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Layout.h"
 #include "game/Game.h"
@@ -42,7 +42,7 @@ bool UIPlayerInfo::init() {
     showExtraInfo();
     onReleased(portrait, {this, &UIPlayerInfo::clickUpPlayerAva}, 1.1f);
     onReleased(find<Widget>("Button_27"), {this, &UIPlayerInfo::clickAddGold});
-    engine::Notifications::instance().observe(this, &UIPlayerInfo::hiddenNotification, "openBuildControl");
+    engine::Notifications::instance().observe(this, &UIPlayerInfo::hiddenNotification, news::kMapTouched);
     return true;
 }
 
@@ -92,7 +92,7 @@ void UIPlayerInfo::clickUpPlayerAva() {
     setExtbtnEnable(true);
     showExtraInfo();
     updateBuff();
-    engine::notify("openPlayerInfo");
+    engine::notify(news::kLordPanelOpened);
 }
 
 void UIPlayerInfo::hiddenNotification() {

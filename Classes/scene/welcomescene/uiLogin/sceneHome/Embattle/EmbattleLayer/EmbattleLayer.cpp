@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "base/NumberedFiles.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "engine/ui/Layout.h"
 #include "game/CBFun.h"
 #include "game/Game.h"
@@ -94,7 +94,7 @@ void EmbattleLayer::addUIData() {
     _initMintMark();
     setEmbattleMode(em_attack);
 
-    engine::Notifications::instance().observe(this, &EmbattleLayer::showGuideLayer, "guide_update_step");
+    engine::Notifications::instance().observe(this, &EmbattleLayer::showGuideLayer, news::kGuideStep);
     WaitingLayer::closeLyaer();
     closeButton()->setTouchEnabled(true);
     if (isEntered() && role()->guide_step == kGuideDragDefender) showGuideLayer();  // it had nothing to point at so far

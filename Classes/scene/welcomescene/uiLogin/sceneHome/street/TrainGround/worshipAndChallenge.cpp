@@ -3,8 +3,8 @@
 #include "base/AttackFormula.h"
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
 #include "engine/core/Director.h"
-#include "engine/core/Notifications.h"
 #include "game/Game.h"
 #include "scene/warscene/WarScene.h"
 #include "tool/RichTextCfgUtils.h"
@@ -51,7 +51,7 @@ bool worshipAndChallenge::init() {
     onReleased("mobaiBtn", &worshipAndChallenge::clickWorship);
     onReleased("tiaozhanBtn", &worshipAndChallenge::clickChallenge);
     onReleased("btnHelp", &worshipAndChallenge::clickHelp, 1.2f);
-    engine::Notifications::instance().observe(this, &worshipAndChallenge::closeFireScreen, "modifyExitWar");
+    engine::Notifications::instance().observe(this, &worshipAndChallenge::closeFireScreen, news::kExitWar);
     return true;
 }
 
