@@ -232,7 +232,6 @@ public:
         effectsVolume_ = volume;
         for (const Effect& effect : effects_) alSourcef(effect.source, AL_GAIN, effect.gain * volume);
     }
-    float effectsVolume() const { return effectsVolume_; }
 
     void close() {
         {
@@ -428,7 +427,6 @@ void Audio::stopAllEffects() { Player::instance().stopAllEffects(); }
 void Audio::pauseAllEffects() { Player::instance().pauseAllEffects(); }
 void Audio::resumeEffect(int id) { Player::instance().resumeEffect(id); }
 void Audio::setEffectsVolume(float volume) { Player::instance().setEffectsVolume(asVolume(volume)); }
-float Audio::effectsVolume() const { return Player::instance().effectsVolume(); }
 
 void Audio::setRecorder(std::function<void(const Played&)> newRecorder) { recorder() = std::move(newRecorder); }
 void Audio::stop() { Player::instance().close(); }

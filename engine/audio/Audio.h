@@ -30,7 +30,6 @@ public:
     void pauseAllEffects();
     void resumeEffect(int id);
     void setEffectsVolume(float volume);
-    float effectsVolume() const;
 
     /// Hears every sound that is asked for; tests record with it.
     struct Played {

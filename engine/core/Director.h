@@ -44,7 +44,6 @@ public:
     /// Stops and restarts the frames (background and foreground); the first frame afterwards counts 0 seconds.
     void stopFrames() { stopped_ = true; }
     void startFrames();
-    bool isStopped() const { return stopped_; }
 
     /// One frame of `seconds`, without drawing. Tests call it by hand, the host once per picture.
     void step(float seconds);

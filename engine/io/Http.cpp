@@ -112,7 +112,6 @@ void Http::get(std::string address, Callback<const std::string&> done) {
 }
 
 void Http::setConnectTimeout(int seconds) { worker().connectTimeout = seconds; }
-int Http::connectTimeout() const { return worker().connectTimeout; }
 void Http::stop() { worker().stop(); }
 
 }  // namespace engine

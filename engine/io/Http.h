@@ -16,7 +16,6 @@ public:
     void get(std::string address, Callback<const std::string&> done);
     /// Seconds a connect may take, for all later requests.
     void setConnectTimeout(int seconds);
-    int connectTimeout() const;
     /// Waits for the workers to end; for shut-down.
     void stop();
 };

@@ -366,8 +366,6 @@ void Node::stopAllActions() {
 
 int Node::runningActions() const { return actionCount_; }
 
-bool Node::isRunning(const Action* action) const { return action && action->target() == this; }
-
 void Node::every(Scheduler::Tick tick, float interval) {
     Scheduler::instance().add(std::move(tick), interval, false, this);
 }

@@ -149,7 +149,6 @@ public:
     void stopAction(int tag);
     void stopAllActions();
     int runningActions() const;
-    bool isRunning(const Action* action) const;
 
     // --- Timers -----------------------------------------------------------------------------------------------------
     /// See `Scheduler` for the rules. These rest while the node is off the screen and end when it is removed.
@@ -173,7 +172,6 @@ public:
     /// Its own actions and timers stand still; its children's go on.
     void pause() { paused_ = true; }
     void resume() { paused_ = false; }
-    bool isPaused() const { return paused_; }
 
     // --- Input ------------------------------------------------------------------------------------------------------
     /// A listener rests while its node is in no entered scene.

@@ -13,6 +13,8 @@ constexpr int kGlideTag = 0x611de;
 constexpr float kGlideSeconds = 0.4f;
 constexpr float kGlideReach = 8;  // times the last step of the finger
 constexpr float kZoomPerNotch = 1.1f;
+constexpr float kSmallest = 1;
+constexpr float kLargest = 2;
 
 }  // namespace
 
@@ -21,11 +23,6 @@ Ref<PanZoom> PanZoom::create(Layer* layer, Rect bounds) {
     made->layer_ = layer;
     made->bounds_ = bounds;
     return made;
-}
-
-void PanZoom::setZoomLimits(float smallest, float largest) {
-    smallest_ = smallest;
-    largest_ = std::max(smallest, largest);
 }
 
 Vec2 PanZoom::bound(Vec2 position) const {
@@ -85,7 +82,7 @@ void PanZoom::wheel(Vec2 location, float notches) {
 void PanZoom::zoom(float factor, Vec2 centre) {
     Layer* layer = layer_.get();
     const Vec2 under = layer->toLocal(centre);
-    layer->setScale(std::clamp(layer->scale() * factor, smallest_, largest_));
+    layer->setScale(std::clamp(layer->scale() * factor, kSmallest, kLargest));
     layer->setPosition(bound(layer->position() + centre - layer->toWorld(under)));
 }
 

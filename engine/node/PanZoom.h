@@ -10,8 +10,6 @@ class PanZoom : public Object {
 public:
     /// `bounds` is the content, in the layer's space.
     static Ref<PanZoom> create(Layer* layer, Rect bounds);
-    void setBounds(Rect bounds) { bounds_ = bounds; }
-    void setZoomLimits(float smallest, float largest);
 
     void began(const Touches& touches);
     void moved(const Touches& touches);
@@ -28,8 +26,6 @@ private:
     Rect bounds_;
     Touches fingers_;
     Vec2 lastPan_;
-    float smallest_ = 1;
-    float largest_ = 2;
 };
 
 }  // namespace engine

@@ -126,7 +126,6 @@ Ref<Particles> Particles::create(std::string_view file) {
     return made;
 }
 
-void Particles::stopEmitting() { state_->emitting = false; }
 bool Particles::isEmitting() const { return state_->emitting; }
 
 void Particles::onEnter() {
@@ -153,7 +152,7 @@ void Particles::draw(Renderer& renderer, const Affine& world, Color color) {
         const float size = mix(startSize, endSize), angle = p.angle * float(M_PI) / 180;
         const Affine place{std::cos(angle), -std::sin(angle), std::sin(angle), std::cos(angle), p.place.x, p.place.y};
         renderer.picture(s.picture->texture, s.picture->rect, {-size / 2, -size / 2, size, size}, world * place, look,
-                         false, false, s.blend);
+                         false, s.blend);
     }
 }
 

@@ -44,7 +44,7 @@ void Sprite::setSize(Size size) {
 }
 
 void Sprite::draw(Renderer& renderer, const Affine& world, Color color) {
-    picture_.draw(renderer, world, size(), anchor(), false, color, paintOf(*this), blend_);
+    picture_.draw(renderer, world, size(), anchor(), false, color, paintOf(*this));
 }
 
 // --- NineSlice -----------------------------------------------------------------------------------------------------
@@ -87,11 +87,6 @@ Ref<ProgressBar> ProgressBar::create(Sprite* picture) {
     if (picture) bar->picture_.frame = picture->frame();
     bar->setSize(bar->picture_.size());
     return bar;
-}
-
-Ref<ProgressBar> ProgressBar::create(std::string_view file) {
-    const Ref<Sprite> picture = Sprite::create(file);
-    return picture ? create(picture) : nullptr;
 }
 
 ProgressBar::ProgressBar() {

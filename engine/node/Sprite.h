@@ -24,17 +24,13 @@ public:
     void setSize(Size size) override;
     /// Mirrors the node's own picture about its centre, not its children; survives a change of frame.
     void setFlippedX(bool flipped) { picture_.flippedX = flipped; }
-    void setFlippedY(bool flipped) { picture_.flippedY = flipped; }
     bool isFlippedX() const { return picture_.flippedX; }
-    bool isFlippedY() const { return picture_.flippedY; }
-    void setBlend(Blend blend) { blend_ = blend; }
 
 protected:
     void draw(Renderer& renderer, const Affine& world, Color color) override;
 
 private:
     Picture picture_;
-    Blend blend_{};
     bool ownSize_ = false;
 };
 
@@ -58,7 +54,6 @@ private:
 /// A picture shown from the left up to a percentage of its width.
 class ProgressBar : public Node {
 public:
-    static Ref<ProgressBar> create(std::string_view file);
     static Ref<ProgressBar> create(Sprite* picture);
     ProgressBar();
     /// 0 to 100, clamped.
@@ -85,8 +80,6 @@ public:
     static Ref<Particles> create(std::string_view file);
     ~Particles() override;
     Particles();
-    /// An endless emitter plays until it is stopped; what flies then ends its life.
-    void stopEmitting();
     bool isEmitting() const;
 
 protected:
@@ -103,7 +96,6 @@ private:
 class ClipNode : public Node {
 public:
     static Ref<ClipNode> create(Node* stencil, bool inverted = false);
-    void setInverted(bool inverted) { inverted_ = inverted; }
 
 protected:
     void beginChildren(Renderer& renderer, const Affine& world) override;
@@ -119,7 +111,6 @@ class Shapes : public Node {
 public:
     static Ref<Shapes> create();
     void addPolygon(const std::vector<Vec2>& corners, Color color);
-    void clear() { triangles_.clear(); }
 
 protected:
     void draw(Renderer& renderer, const Affine& world, Color color) override;

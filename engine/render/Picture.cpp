@@ -29,21 +29,21 @@ Size Picture::size() const {
 }
 
 void Picture::draw(Renderer& renderer, const Affine& world, Size area, Vec2 anchor, bool stretch, Color color,
-                   Paint paint, Blend blend) const {
+                   Paint paint) const {
     if (!frame || !frame->texture) return;
     const SpriteFrame& f = *frame;
     if (paint == Paint::Gray) color = {};
     if (!sliced && !stretch) {
         const float x = flippedX ? f.size.width - f.offset.x - f.rect.width : f.offset.x;
-        const float y = flippedY ? f.size.height - f.offset.y - f.rect.height : f.offset.y;
+        const float y = f.offset.y;
         const Vec2 corner{(area.width - f.size.width) * anchor.x, (area.height - f.size.height) * anchor.y};
         if (filled >= 1) {
             renderer.picture(f.texture, f.rect, {corner.x + x, corner.y + y, f.rect.width, f.rect.height}, world, color,
-                             flippedX, flippedY, blend, paint);
+                             flippedX, Blend::Normal, paint);
             return;
         }
         Picture whole = *this;
-        whole.draw(renderer, world * Affine{1, 0, 0, 1, corner.x, corner.y}, f.size, {}, true, color, paint, blend);
+        whole.draw(renderer, world * Affine{1, 0, 0, 1, corner.x, corner.y}, f.size, {}, true, color, paint);
         return;
     }
 
@@ -64,7 +64,6 @@ void Picture::draw(Renderer& renderer, const Affine& world, Size area, Vec2 anch
         if (perY > 0 && from.y < kept.y) cutTop((kept.y - from.y) / perY);
         if (perY > 0 && from.maxY() > kept.maxY()) cutBottom((from.maxY() - kept.maxY()) / perY);
         if (flippedX) to.x = area.width - to.maxX();
-        if (flippedY) to.y = area.height - to.maxY();
         if (const float by = to.maxX() - end; by > 0) {
             to.width -= by;
             from.width -= by * perX;
@@ -72,7 +71,7 @@ void Picture::draw(Renderer& renderer, const Affine& world, Size area, Vec2 anch
         }
         if (to.width <= 0 || to.height <= 0) return;
         renderer.picture(f.texture, {f.rect.x + from.x - kept.x, f.rect.y + from.y - kept.y, from.width, from.height},
-                         to, world, color, flippedX, flippedY, blend, paint);
+                         to, world, color, flippedX, Blend::Normal, paint);
     };
 
     if (!sliced) {

@@ -13,7 +13,6 @@ struct Picture {
     Rect middle;       // what stretches, within `source`; empty = the middle third
     float filled = 1;  // share of the width that shows, from the left
     bool flippedX = false;
-    bool flippedY = false;
 
     explicit operator bool() const { return frame != nullptr; }
     /// The size at which it shows pixel by pixel.
@@ -21,7 +20,7 @@ struct Picture {
     /// A sliced picture fills `area`. Any other one is drawn at its own size with its anchor point on the area's, or
     /// stretched to the area when `stretch` is set.
     void draw(Renderer& renderer, const Affine& world, Size area, Vec2 anchor, bool stretch, Color color,
-              Paint paint = Paint::Normal, Blend blend = Blend::Normal) const;
+              Paint paint = Paint::Normal) const;
 };
 
 }  // namespace engine

@@ -354,23 +354,13 @@ void Renderer::flush() {
     stateChanged_ = true;
 }
 
-void Renderer::quad(const Texture* texture, const Vertex corners[4], Blend blend, Paint paint) {
-    if (!drawing_) return;
-    Vertex* v = room(texture ? texture->handle() : gl_->white, paint);
-    for (int i = 0; i < 4; ++i) {
-        v[i] = corners[i];
-        v[i].color = premultiplied(corners[i].color, blend);
-    }
-}
-
 void Renderer::picture(const Texture* texture, const Rect& source, const Rect& target, const Affine& world, Color color,
-                       bool flipX, bool flipY, Blend blend, Paint paint) {
+                       bool flipX, Blend blend, Paint paint) {
     if (!drawing_ || color.a == 0) return;
     const float perX = 1.0f / static_cast<float>(texture->width()), perY = 1.0f / static_cast<float>(texture->height());
     float left = source.x * perX, right = source.maxX() * perX;
     float top = source.y * perY, bottom = source.maxY() * perY;
     if (flipX) std::swap(left, right);
-    if (flipY) std::swap(top, bottom);
     const Vec2 corner = world(target.origin());
     const Vec2 across{world.a * target.width, world.b * target.width};
     const Vec2 up{world.c * target.height, world.d * target.height};

@@ -32,12 +32,9 @@ public:
     void begin(int pixelWidth, int pixelHeight);
     void end();
 
-    /// Corners in the order lower left, lower right, upper left, upper right.
-    void quad(const Texture* texture, const Vertex corners[4], Blend blend = Blend::Normal,
-              Paint paint = Paint::Normal);
     /// The part `source` (texture pixels) of a texture, drawn over `target` in local space.
     void picture(const Texture* texture, const Rect& source, const Rect& target, const Affine& world, Color color,
-                 bool flipX = false, bool flipY = false, Blend blend = Blend::Normal, Paint paint = Paint::Normal);
+                 bool flipX = false, Blend blend = Blend::Normal, Paint paint = Paint::Normal);
     /// A filled rectangle or triangle in one colour.
     void fill(const Rect& rect, const Affine& world, Color color);
     void triangle(Vec2 a, Vec2 b, Vec2 c, const Affine& world, Color color);

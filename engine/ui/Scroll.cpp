@@ -92,41 +92,10 @@ Vec2 ScrollView::overshoot() const {
             beyond(at.y, size().height - inner_->size().height, 0)};
 }
 
-Vec2 ScrollView::positionAt(float percent) const {
-    const float share = std::clamp(percent, 0.0f, 100.0f) / 100;
-    Vec2 at = inner_->position();
-    if (moves(direction_, Direction::Horizontal)) at.x = (size().width - inner_->size().width) * share;
-    if (moves(direction_, Direction::Vertical)) at.y = (size().height - inner_->size().height) * (1 - share);
-    return at;
-}
-
 void ScrollView::jumpToTop() {
     refresh();
     halt();
     inner_->setPosition({inner_->position().x, size().height - inner_->size().height});
-}
-
-void ScrollView::jumpToBottom() {
-    refresh();
-    halt();
-    inner_->setPosition({inner_->position().x, 0});
-}
-
-void ScrollView::jumpToLeft() {
-    refresh();
-    halt();
-    inner_->setPosition({0, inner_->position().y});
-}
-
-void ScrollView::jumpToPercent(float percent) {
-    refresh();
-    halt();
-    inner_->setPosition(positionAt(percent));
-}
-
-void ScrollView::scrollToPercent(float percent, float seconds) {
-    refresh();
-    scrollTo(positionAt(percent), seconds);
 }
 
 void ScrollView::scrollTo(Vec2 innerPosition, float seconds) {
@@ -213,7 +182,7 @@ void ScrollView::touchEnded(const Touch&) {
 }
 
 void ScrollView::released(Vec2 speed) {
-    speed_ = glides_ ? speed : Vec2{};
+    speed_ = speed;
     if (speed_ == Vec2{} && along(overshoot()) == Vec2{}) return;
     scrolling_ = true;
     toTarget_ = false;
@@ -286,7 +255,6 @@ void ScrollView::copyTo(Widget& copy) const {
     view.inner_->setPosition(inner_->position());
     view.direction_ = direction_;
     view.bounces_ = bounces_;
-    view.glides_ = glides_;
 }
 
 void ScrollView::copyChildrenTo(Widget& copy) const {
@@ -301,12 +269,6 @@ void ScrollView::copyChildrenTo(Widget& copy) const {
 Ref<ListView> ListView::create() { return make<ListView>(); }
 
 ListView::ListView() = default;
-
-void ListView::appendDefault() { insertDefault(count()); }
-
-void ListView::insertDefault(int index) {
-    if (model_) insert(model_->clone(), index);
-}
 
 void ListView::append(Widget* item) { insert(item, count()); }
 
@@ -330,12 +292,6 @@ void ListView::removeAt(int index) {
 }
 
 void ListView::removeLast() { removeAt(count() - 1); }
-
-void ListView::removeAllEntries() {
-    for (const auto& item : std::exchange(items_, {})) inner()->removeChild(item);
-    current_ = -1;
-    changed();
-}
 
 Widget* ListView::at(int index) const {
     return index >= 0 && index < count() ? items_[static_cast<std::size_t>(index)].get() : nullptr;
@@ -425,18 +381,6 @@ void PageView::addPage(Widget* page) {
     placePages();
 }
 
-void PageView::removeAllPages() {
-    removeAllItems();
-    pages_.clear();
-    current_ = 0;
-    placePages();
-    stopScrolling();
-}
-
-Widget* PageView::page(int index) const {
-    return index >= 0 && index < pageCount() ? pages_[static_cast<std::size_t>(index)].get() : nullptr;
-}
-
 void PageView::placePages() {
     float x = 0;
     for (const auto& page : pages_) {
@@ -488,13 +432,6 @@ void PageView::copyChildrenTo(Widget& copy) const {
 
 // --- Layer scroll view ----------------------------------------------------------------------------------------------
 
-Ref<LayerScrollView> LayerScrollView::create(Size view, Node* container) {
-    auto scroll = make<LayerScrollView>();
-    scroll->setViewSize(view);
-    if (container) scroll->setContainer(container);
-    return scroll;
-}
-
 LayerScrollView::LayerScrollView() {
     setContainer(Layer::create());
     setTouchEnabled(true);
@@ -510,8 +447,6 @@ void LayerScrollView::setContainer(Node* container) {
 
 void LayerScrollView::setContentSize(Size size) { container_->setSize(size); }
 
-Size LayerScrollView::contentSize() const { return container_->size(); }
-
 Vec2 LayerScrollView::offset() const { return container_->position(); }
 
 Vec2 LayerScrollView::minOffset() const {
@@ -526,18 +461,9 @@ void LayerScrollView::halt() {
 }
 
 void LayerScrollView::place(Vec2 offset) {
-    if (!bounces_) {
-        const Vec2 least = minOffset();
-        offset = {std::clamp(offset.x, least.x, 0.0f), std::clamp(offset.y, least.y, 0.0f)};
-    }
     if (offset == container_->position()) return;
     container_->setPosition(offset);
     if (delegate_) delegate_->scrolled(this);
-}
-
-void LayerScrollView::setOffset(Vec2 offset) {
-    halt();
-    place(offset);
 }
 
 void LayerScrollView::setOffsetInDuration(Vec2 offset, float seconds) {

@@ -37,8 +37,6 @@ public:
     virtual void setDirection(Direction direction) { direction_ = direction; }
     Direction direction() const { return direction_; }
     void setBounce(bool bounces) { bounces_ = bounces; }
-    bool isBouncing() const { return bounces_; }
-    void setInertia(bool glides) { glides_ = glides; }
     Panel* inner() const { return inner_; }
     Size innerSize() const { return inner_->size(); }
     /// Grown to the view's size where smaller; the top left corner of the content stays in place.
@@ -52,14 +50,9 @@ public:
     void setSize(Size size) override;
 
     void jumpToTop();
-    void jumpToBottom();
-    void jumpToLeft();
-    /// 0 is the top or the left, 100 the other end.
-    void jumpToPercent(float percent);
-    void scrollToPercent(float percent, float seconds);
     /// Moves the inner container there, slowing down towards the end.
     void scrollTo(Vec2 innerPosition, float seconds);
-    /// Ends gliding, bouncing and `scrollTo...`; content beyond its edge is put back.
+    /// Ends gliding, bouncing and `scrollTo`; content beyond its edge is put back.
     void stopScrolling();
     bool isScrolling() const;
 
@@ -102,7 +95,6 @@ private:
     void loseFinger(const Touch& touch, bool cancelled);
     void halt();
     void tick(float seconds);
-    Vec2 positionAt(float percent) const;
     Vec2 along(Vec2 way) const;
     Ref<Panel> inner_;
     Size content_;  // as asked for, before it grew to the view's size
@@ -114,7 +106,6 @@ private:
     Vec2 target_;
     float targetSeconds_ = 0;
     bool bounces_ = true;
-    bool glides_ = true;
     bool dragging_ = false;
     bool scrolling_ = false;
     bool toTarget_ = false;
@@ -127,16 +118,13 @@ public:
     static Ref<ListView> create();
     ListView();
 
-    /// What `appendDefault` copies.
+    /// What entries are copied from, by whoever fills the list.
     void setItemModel(Widget* model) { model_ = model; }
     Widget* itemModel() const { return model_; }
-    void appendDefault();
-    void insertDefault(int index);
     virtual void append(Widget* item);
     virtual void insert(Widget* item, int index);
     virtual void removeAt(int index);
     void removeLast();
-    virtual void removeAllEntries();
     int count() const { return static_cast<int>(items_.size()); }
     /// Null outside the list.
     Widget* at(int index) const;
@@ -175,10 +163,7 @@ public:
     static Ref<PageView> create();
     PageView();
     void addPage(Widget* page);
-    void removeAllPages();
     int pageCount() const { return static_cast<int>(pages_.size()); }
-    /// Null outside the pages.
-    Widget* page(int index) const;
     int currentPage() const { return current_; }
     void scrollToPage(int index);
     void jumpToPage(int index);
@@ -212,7 +197,6 @@ public:
 /// A view on a container layer that is moved by its offset; the base of paged views. Takes touches from the start.
 class LayerScrollView : public Layer {
 public:
-    static Ref<LayerScrollView> create(Size view, Node* container = nullptr);
     LayerScrollView();
 
     void setContainer(Node* container);
@@ -221,23 +205,16 @@ public:
     Size viewSize() const { return size(); }
     /// The container's size.
     void setContentSize(Size size);
-    Size contentSize() const;
     void setDirection(Direction direction) { direction_ = direction; }
     Direction direction() const { return direction_; }
-    void setBounce(bool bounces) { bounces_ = bounces; }
     /// Not held; it outlives the view or takes itself out.
     void setDelegate(ScrollDelegate* delegate) { delegate_ = delegate; }
-    ScrollDelegate* delegate() const { return delegate_; }
 
     /// Where the container's lower left corner lies in the view.
     Vec2 offset() const;
-    /// At once; a running animation ends. Without bounce it stays between the two ends.
-    void setOffset(Vec2 offset);
-    /// Over `seconds`; a touch, a set or a new animation ends the running one.
+    /// Over `seconds`; a touch or a new animation ends the running one.
     void setOffsetInDuration(Vec2 offset, float seconds);
     Vec2 minOffset() const;
-    Vec2 maxOffset() const { return {}; }
-    bool isDragging() const { return dragging_; }
     /// The view's rectangle in the window.
     Rect viewRect() const;
 
@@ -266,7 +243,6 @@ private:
     Vec2 from_, to_;
     float animationSeconds_ = 0;
     float animationElapsed_ = 0;
-    bool bounces_ = true;
     bool dragging_ = false;  // a finger is down on the view
     bool moved_ = false;     // and has gone beyond the threshold
 };

@@ -210,10 +210,6 @@ void Text::setFont(std::string font) {
     restyle([&](TextStyle& style) { style.font = std::move(font); });
 }
 
-void Text::setFontSize(float size) {
-    restyle([&](TextStyle& style) { style.size = size; });
-}
-
 void Text::setAlignment(AlignX x, AlignY y) {
     restyle([&](TextStyle& style) {
         style.alignX = x;

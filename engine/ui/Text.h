@@ -71,7 +71,6 @@ public:
     void setStyle(TextStyle style);
     void setFont(std::string font);
     const std::string& font() const { return style_.font; }
-    void setFontSize(float size);
     float fontSize() const { return style_.size; }
     void setAlignment(AlignX x, AlignY y = AlignY::Top);
     void setArea(Size area);
@@ -128,7 +127,6 @@ public:
     const std::string& text() const { return text_; }
     void setText(std::string text);
     void setPlaceholder(std::string text);
-    const std::string& placeholder() const { return placeholder_; }
     void setStyle(TextStyle style);
     const TextStyle& style() const { return style_; }
     /// In characters; counts only while the limit is switched on.

@@ -68,12 +68,6 @@ void Widget::setTouchEnabled(bool enabled) {
 
 void Widget::setEnabled(bool enabled) { enabled_ = enabled; }
 
-void Widget::setHighlighted(bool highlighted) {
-    if (highlighted_ == highlighted) return;
-    highlighted_ = highlighted;
-    highlightChanged();
-}
-
 void Widget::setSize(Size size) {
     ownSize_ = true;
     Node::setSize(size);
@@ -368,7 +362,7 @@ void LoadingBar::draw(Renderer& renderer, const Affine& world, Color color) {
     if (!(width > 0)) return;
     renderer.picture(frame.texture, {frame.rect.x, frame.rect.y, width, frame.rect.height},
                      {frame.offset.x * sx, frame.offset.y * sy, width * sx, frame.rect.height * sy}, world, color,
-                     false, false, Blend::Normal, paint);
+                     false, Blend::Normal, paint);
 }
 
 // --- Check box ------------------------------------------------------------------------------------------------------

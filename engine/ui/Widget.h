@@ -32,7 +32,6 @@ public:
     void onTouch(T* target, Member member) {
         onTouch(TouchHandler(target, member));
     }
-    const TouchHandler& touchHandler() const { return handler_; }
     /// Calls the handler as a touch would.
     void sendTouch(TouchCode code);
 
@@ -44,10 +43,8 @@ public:
     /// The dimmed look without disabling.
     virtual void setBright(bool bright) { bright_ = bright; }
     bool isBright() const { return bright_; }
-    void setHighlighted(bool highlighted);
+    void setHighlighted(bool highlighted) { highlighted_ = highlighted; }
     bool isHighlighted() const { return highlighted_; }
-    /// The node whose own picture this widget shows (for grey drawing).
-    Node* picture() { return this; }
 
     /// A size set here stays. Until then a widget with a picture or a text is as large as that.
     void setSize(Size size) override;
@@ -87,12 +84,8 @@ protected:
     virtual void onTouchCancelled(const Touch& touch);
     /// Also told of touches that a widget somewhere below has claimed, before that widget's own handler is.
     virtual void onChildTouch(TouchCode /*code*/, Widget* /*child*/, const Touch& /*touch*/) {}
-    virtual void highlightChanged() {}
     /// After the handler got `Ended`.
     virtual void onReleased() {}
-
-    /// The press is under way: neither lifted nor taken over.
-    bool isPressed() const { return pressed_; }
 
     TouchListener* ownTouch() const override { return touchEnabled_ && enabled_ ? listener_.get() : nullptr; }
     void dropOwnTouch() override { setTouchEnabled(false); }
@@ -152,7 +145,6 @@ public:
     /// Switches slicing on; `middle` is what stretches.
     void setSliced(Rect middle);
     void setFlippedX(bool flipped) { image_.flippedX = flipped; }
-    bool isFlippedX() const { return image_.flippedX; }
 
 protected:
     Ref<Widget> createClone() const override { return make<ImageView>(); }
@@ -176,7 +168,6 @@ public:
     void setFrame(SpriteFrame* frame);
     void setSliced(Rect middle);
     void setFlippedX(bool flipped);
-    bool isFlippedX() const { return normal_.flippedX; }
 
 protected:
     Ref<Widget> createClone() const override { return make<Button>(); }

@@ -120,7 +120,7 @@ TEST(GroupedList, FortyCardsScrollAndTellWhichOneWasPressed) {
     stage.show(cards.window);
     EXPECT_EQ(track->opacity() + cards.down->opacity(), 0);
 
-    cards.list->jumpToBottom();
+    cards.list->setInnerPosition({});
     stage.tap("card39");
     EXPECT_EQ(cards.list->getSelectIndex(), 39);
     stage.drag("card37", {0, -60});
@@ -179,7 +179,7 @@ TEST(GroupedList, TheBarIsAsLongAsWhatIsSeen) {
         EXPECT_EQ(bar->parent(), nullptr) << "a list without a parent has no bar";
         stage.show(list);
         list->setScrollBar(SCROLL_BAR_LEFT, bar, track, true, true);
-        list->scrollToPercent(0, 0.1f);
+        list->scrollTo({0, 400 - list->innerSize().height}, 0.1f);
         stage.frames(10);
         EXPECT_EQ(track->size(), (Size{16, 390})) << rows;
         EXPECT_EQ(bar->size(), (Size{16, length})) << rows;
@@ -217,7 +217,7 @@ TEST(GroupedList, ABarWithoutATrackStandsBesideTheList) {
         bar->setSize({16, 8});
         list->setScrollBar(dir, bar, nullptr, true, true);
         EXPECT_EQ(bar->parent() ? bar->position() : kNowhere, place) << dir;
-        list->scrollToPercent(25, 0.1f);
+        list->scrollTo(direction == Direction::Vertical ? Vec2{0, -150} : Vec2{-50, 0}, 0.1f);
         stage.frames(10);
         EXPECT_EQ(bar->parent() ? bar->position() : kNowhere, afterAQuarter) << dir;
         list->remove();

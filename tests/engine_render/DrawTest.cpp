@@ -25,7 +25,6 @@ TEST(Draw, FramesKeepTheirPlaceWhenTrimmedMirroredAndGrey) {
     const Case cases[] = {
         {"plain", [](Sprite&) {}, {kBlack, kBlack, kRed, kGreen}},
         {"mirrored", [](Sprite& s) { s.setFlippedX(true); }, {kBlack, kBlack, kGreen, kRed}},
-        {"upside down", [](Sprite& s) { s.setFlippedY(true); }, {kRed, kGreen, kBlack, kBlack}},
         {"turned clockwise", [](Sprite& s) { s.setRotation(90); }, {kBlack, kGreen, kBlack, kRed}},
         {"own size",
          [](Sprite& s) {

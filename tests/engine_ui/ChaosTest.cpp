@@ -30,7 +30,7 @@ struct Prankster : Button {
                 remove();
                 break;
             case 1:
-                if (list) list->removeAllEntries();
+                while (list && list->count() > 0) list->removeLast();
                 break;
             case 2:
                 if (list) list->append(make<Prankster>(dice, *list));
@@ -48,7 +48,7 @@ struct Prankster : Button {
                 around->stopScrolling();
                 break;
             case 7:
-                around->scrollToPercent(static_cast<float>(upTo(100)), 0.1f);
+                around->scrollTo({0, -static_cast<float>(upTo(100))}, 0.1f);
                 break;
             case 8:
                 setEnabled(upTo(2));

@@ -83,7 +83,7 @@ TEST_F(ScrollTest, ThrownContentGlidesAndComesBackFromBeyondItsEdge) {
     EXPECT_EQ(view->innerPosition().y, top);
     up({100, 50});
 
-    view->scrollToPercent(100, 0.2f);
+    view->scrollTo({}, 0.2f);
     frames(16);
     EXPECT_EQ(view->innerPosition().y, 0);
 }
@@ -176,7 +176,8 @@ TEST_F(ScrollTest, OfScrollsInsideEachOtherOneMoves) {
 }
 
 TEST_F(ScrollTest, ALayerScrollViewArrivesInTheFrameOfATimerOfTheSameLength) {
-    auto view = LayerScrollView::create({500, 300});
+    auto view = make<LayerScrollView>();
+    view->setViewSize({500, 300});
     view->setContentSize({1500, 300});
     view->setDirection(Direction::Horizontal);
     scene->addChild(view);
@@ -192,11 +193,10 @@ TEST_F(ScrollTest, ALayerScrollViewArrivesInTheFrameOfATimerOfTheSameLength) {
 
     drag({300, 100}, {250, 180});
     EXPECT_EQ(view->offset(), (Vec2{-550, 0}));
-    view->setOffset({-20, 0});
     up({250, 180});
     view->stopAllTimers();
     frames(10);
-    EXPECT_EQ(view->offset(), (Vec2{-20, 0})) << "the glide is a timer of the view";
+    EXPECT_EQ(view->offset(), (Vec2{-550, 0})) << "the glide is a timer of the view";
 }
 
 TEST_F(ScrollTest, ASwitcherKeepsWhatItHides) {

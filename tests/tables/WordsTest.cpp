@@ -226,7 +226,7 @@ TEST(RichTexts, ALongTextScrollsFromItsFirstLineToTheLast) {
             break;
         }
         EXPECT_FLOAT_EQ(top(rich->getElementRender().front()[0]), 400);
-        view->jumpToBottom();
+        view->setInnerPosition({});
         EXPECT_FLOAT_EQ(view->toLocal(rich->toWorld({0, 0})).y, 0);
     }
 }

@@ -103,7 +103,7 @@ TEST(Dialogs, Pictures) {
         picture->setPosition(at);
         stage.show(picture);
         if (at.x == 200) GlobalFunction::addRedPoitMark(picture, {-1, -1});
-        if (at.x == 600) GlobalFunction::addGray(picture->picture());
+        if (at.x == 600) GlobalFunction::addGray(picture);
         at.x += 200;
     }
     GlobalFunction::showNum(stage.scene(), {800, 100}, 1250);

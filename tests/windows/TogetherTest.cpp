@@ -84,7 +84,7 @@ TEST(WindowsTogether, AListInAWindowScrollsAndLeavesItOpen) {
     EXPECT_EQ(presses, 0);
     stage.shot("window_list");
     stage.seconds(2);
-    list->jumpToBottom();
+    list->setInnerPosition({});
     stage.tap("row11");
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(list->getSelectIndex(), 11);

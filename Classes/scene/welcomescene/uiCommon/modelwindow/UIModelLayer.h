@@ -39,7 +39,6 @@ public:
     engine::Widget* layoutRoot() const { return layout_.get(); }
     engine::Widget* closeButton() const { return close_.get(); }
     /// Touches that end in here leave the window open.
-    engine::Rect touchRect() const { return touchRect_; }
     void setCanTouchRect(engine::Rect rect) { touchRect_ = rect; }
     bool isTouchInLayerInside(const engine::Touch& touch) const;
     bool isTouchInVisible(const engine::Touch& touch) const;
