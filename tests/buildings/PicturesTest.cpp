@@ -19,7 +19,7 @@ struct StreetStage : Stage {
     }
     void clear() {
         scene()->removeAllChildren();
-        const auto town = engine::Sprite::create("kit_bg_mountain.png");
+        const auto town = engine::Sprite::create("v1_login_bg.png");
         town->setAnchor({0, 0});
         show(town, -1);
     }

@@ -110,15 +110,16 @@ TEST(Tabs, TheChosenOneStandsOut) {
     std::vector<Ref<Button>> buttons;
     std::vector<Ref<ImageView>> titles;
     for (int i = 0; i < 3; ++i) {
-        buttons.push_back(Button::create("kit_tab_off.png"));
+        buttons.push_back(Button::create("v1_tanchu_tab_normal.png"));
         buttons.back()->setPosition(400 + 140.0f * static_cast<float>(i), 300);
-        titles.push_back(ImageView::create("kit_star_off.png"));
+        titles.push_back(ImageView::create("v1_chengjiu_meiri_normal.png"));
         titles.back()->setPosition(75, 28);
         buttons.back()->addChild(titles.back());
         stage.show(buttons.back());
     }
-    tabs.initTabBtn({buttons[0], buttons[1], buttons[2]}, {titles[0], titles[1]}, "kit_tab_off.png", "kit_tab_on.png");
-    const std::string off = "kit_star_off.png", on = "kit_star_on.png";
+    tabs.initTabBtn({buttons[0], buttons[1], buttons[2]}, {titles[0], titles[1]}, "v1_tanchu_tab_normal.png",
+                    "v1_tanchu_tab_press.png");
+    const std::string off = "v1_chengjiu_meiri_normal.png", on = "v1_chengjiu_meiri_press.png";
     tabs.initTabName({off, off}, {on, on});
     const auto look = [&] {
         std::vector<engine::SpriteFrame*> frames;

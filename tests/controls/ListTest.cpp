@@ -27,7 +27,7 @@ Ref<Widget> card(int number, Size size = {150, 120}) {
     auto card = Panel::create();
     card->setSize(size);
     card->setBackground("kit_row.png", {20, 20, 40, 40});
-    auto button = Button::create("kit_btn_small_red.png", "kit_btn_small_red_d.png");
+    auto button = Button::create("kit_btn_small_gold.png", "kit_btn_small_gold_d.png");
     button->setName("card" + std::to_string(number));
     button->setPosition(size.width / 2, size.height / 2);
     card->addChild(button);

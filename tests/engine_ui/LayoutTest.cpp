@@ -88,7 +88,7 @@ TEST_F(LayoutTest, ScenesHoldNodesMapsAndLayouts) {
   node - tag 10013 at 5 6
     layout ui tag 1 file window.csb
   node - tag 9110 z 2
-    map - tiles 15 15 128 64 ground kit_white.png 0 14 3 3
+    map - tiles 15 15 128 64 ground empty.png 0 14 3 3
   animation - tag 9101 frames kit_slot_%d.png 0 5 seconds 0.05
 )";
     const Ref<Node> street = loadScene("street.json");

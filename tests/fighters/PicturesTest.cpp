@@ -99,7 +99,7 @@ TEST(GenericEvents, Pictures) {
 TEST(SpareWidgets, Pictures) {
     Painted field;
     const auto fallen = GeneralWarAvantar::create(3005, "诸葛亮");
-    const auto march = Bar::createBar(200, "atk_blood_progress.png", "kit_badge.png");
+    const auto march = Bar::createBar(200, "atk_blood_progress.png", "v1_home_btn_tips.png");
     const engine::Ref<engine::Node> widgets[] = {GeneralWarAvantar::create(3001, "关羽"), fallen,
                                                  RewardSprite::create("suodeyinbi.png", "银币", 1200), march};
     float x = 100;

@@ -47,7 +47,7 @@ struct Below {
         button->onTouch([this](Widget*, TouchCode code) { touches += code == TouchCode::Ended; });
         stage.show(button);
     }
-    Ref<Button> button = Button::create("kit_white.png");
+    Ref<Button> button = Button::create("empty.png");
     int touches = 0;
 };
 

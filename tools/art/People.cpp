@@ -429,12 +429,11 @@ void card(Canvas& c, const Row& row) {
         c.at(w * 0.54, h * 0.47, w / 128, w / 128, 0, [&] { bust(c, Person(row)); });
         c.rect(0, h * 0.78, w, h * 0.22).fill(fade(kInk, 0), fade(kInk, 0.65));
     });
-    if (!row.has("open"))
-        c.rect(e, e, w - 2 * e, h - 2 * e, w * 0.03)
-            .stroke(kWoodDark, e * 1.5)
-            .stroke(kGoldDark, e)
-            .stroke(kGold, e * 0.55)
-            .stroke(kGoldLight, e * 0.16);
+    c.rect(e, e, w - 2 * e, h - 2 * e, w * 0.03)
+        .stroke(kWoodDark, e * 1.5)
+        .stroke(kGoldDark, e)
+        .stroke(kGold, e * 0.55)
+        .stroke(kGoldLight, e * 0.16);
     if (row.label.empty()) return;
     double s = w * 0.125, n = static_cast<double>(row.label.size()) / 3;
     c.plaque(e * 2.2, e * 2.6, s * 1.5, s * 1.04 * n + s * 0.7, s * 0.16)

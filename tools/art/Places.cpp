@@ -178,10 +178,8 @@ void landscape(Canvas& c, const Row& row) {
              [&] { hall(c, h * 0.24, h * 0.14, 1, rgb(0x4a5757), rgb(0xc9b08a), rgb(0x6f2a1c)); });
         lake(c, h * 0.785);
     }
-    if (!row.has("open")) {
-        pine(c, dice, w * 0.035, h * 1.02, h / 420, 1);
-        pine(c, dice, w * 0.975, h * 1.05, h / 560, -1);
-    }
+    pine(c, dice, w * 0.035, h * 1.02, h / 420, 1);
+    pine(c, dice, w * 0.975, h * 1.05, h / 560, -1);
     if (!row.label.empty()) c.text(row.label, w / 2, h * 0.3, h * 0.2, kInk, fade(kCream, 0.8), 5, w * 0.7);
 }
 
@@ -340,19 +338,10 @@ void battlefield(Canvas& c, const Row& row) {
                fine = noise((x - w / 2) * z / 14, z * 50, 2, seed + 9);
         Colour g = mix(soil, grass, std::clamp((n - 0.42) * 3.4, 0.0, 1.0));
         g = mix(darker(g, 0.22), lighter(g, 0.16), fine);
-        if (row.has("paved")) {
-            double u = (x - w / 2) * z / 120, v = z * 5.4, shift = static_cast<int>(std::floor(v)) % 2 * 0.5;
-            double joint = std::min(
-                {std::abs(u + shift - std::round(u + shift)) * 120 / z, std::abs(v - std::round(v)) * 60 / z / z});
-            Colour slab = mix(soil, lighter(soil, 0.3),
-                              noise(std::round(u + shift - 0.5) * 7.3, std::round(v - 0.5) * 3.1, 1, seed));
-            g = mix(darker(slab, 0.4), mix(slab, darker(slab, 0.12), fine), std::clamp(joint * 0.9, 0.0, 1.0));
-        }
         g = mix(g, rgb(0xe6d8b0), 0.55 * std::exp(-depth * 7));
         double dim = 1 - 0.3 * std::pow(std::abs(x / w - 0.5) * 2, 3) - 0.22 * depth * depth;
         k = {g.r * dim, g.g * dim, g.b * dim, 1};
     });
-    if (row.has("paved")) return;
     for (int i = 0; i < 130; ++i) {  // tufts and stones
         double v = std::pow(dice.real(), 1.5), y = ground + 14 + v * (h - ground), x = dice.real(0, w),
                s = 0.5 + 1.7 * v;

@@ -186,15 +186,6 @@ void ore(Canvas& c, Colour k) {
     c.poly({{12, -22}, {30, -32}, {40, 4}, {18, 4}}).fill(fade(kCream, 0.22));
     c.poly({{-4, -4}, {18, 4}, {8, 34}, {-20, 10}}).fill(fade(kInk, 0.22));
 }
-void wood(Canvas& c, Colour k) {
-    for (Point p : {Point{-14, 18}, {16, 16}, {0, -10}}) {
-        c.at(p.x, p.y, 1, 1, -18, [&] {
-            c.rect(-30, -12, 56, 24, 10).fill(lighter(k, 0.1), darker(k, 0.4)).stroke(kEdge, 3.5);
-            c.oval(24, 0, 9, 12).fill(rgb(0xe8c68a)).stroke(kEdge, 3);
-            c.oval(24, 0, 4.5, 6.5).stroke(k, 2);
-        });
-    }
-}
 void cloth(Canvas& c, Colour k) {
     for (int i = 0; i < 3; ++i) {
         Colour tone = i == 1 ? lighter(k, 0.45) : i ? darker(k, 0.1) : mix(k, kGold, 0.5);
@@ -234,14 +225,6 @@ void fan(Canvas& c, Colour k) {
         });
     c.rect(-4, 26, 8, 22, 3).fill(k, darker(k, 0.4)).stroke(kEdge, 3);
     c.circle(0, 28, 8).fill(kGold).stroke(kEdge, 2.4);
-}
-void paper(Canvas& c, Colour k) {  // a deed or ticket
-    c.at(0, 0, 1, 1, -8, [&] {
-        c.rect(-32, -40, 64, 80, 4).fill(rgb(0xf8ecca), rgb(0xdbbd82)).stroke(kEdge, 4);
-        c.rect(-25, -33, 50, 66, 2).stroke(k, 3);
-        c.column("契约", 0, -30, 25, kInk);
-        c.rect(4, 14, 16, 16, 2).fill(kRed);
-    });
 }
 void charm(Canvas& c, Colour k) {  // a strip of paper with a spell
     c.at(0, 0, 1, 1, 10, [&] {
@@ -292,13 +275,6 @@ void wall(Canvas& c, Colour k) {
             c.poly({{x, y}, {x, y + 14}}, false).stroke(darker(k, 0.6), 2);
     }
     c.curve({{-12, 36}, {-11, 16}, {0, 8}, {11, 16}, {12, 36}}, false).fill(kInk).stroke(kEdge, 3);
-}
-void key(Canvas& c, Colour k) {
-    c.at(0, 0, 1, 1, 40, [&] {
-        c.circle(0, -26, 13).stroke(kEdge, 13).stroke(k, 8).stroke(lighter(k, 0.6), 2);
-        c.rect(-4, -12, 8, 56, 2).fill(lighter(k, 0.4), k).stroke(kEdge, 3);
-        c.rect(4, 26, 14, 6).fill(k).stroke(kEdge, 2.6), c.rect(4, 37, 10, 6).fill(k).stroke(kEdge, 2.6);
-    });
 }
 void lamp(Canvas& c, Colour k) {
     c.rect(-14, -40, 28, 7, 2).fill(kGold).stroke(kEdge, 3);
@@ -527,19 +503,16 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
                                                                         {"herb", {herb, kJade}},
                                                                         {"pill", {pill, kRed}},
                                                                         {"ore", {ore, rgb(0x707a84)}},
-                                                                        {"wood", {wood, kWoodLight}},
                                                                         {"cloth", {cloth, kRed}},
                                                                         {"grain", {grain, rgb(0xcaa066)}},
                                                                         {"flag", {flag, kRed}},
                                                                         {"drum", {drum, kRed}},
                                                                         {"fan", {fan, rgb(0x8fb0b8)}},
-                                                                        {"paper", {paper, kRed}},
                                                                         {"charm", {charm, rgb(0xe8b62e)}},
                                                                         {"card", {card, rgb(0x2a2630)}},
                                                                         {"ticket", {ticket, kJade}},
                                                                         {"page", {tornPage, kWoodLight}},
                                                                         {"wall", {wall, rgb(0xb0733c)}},
-                                                                        {"key", {key, kGold}},
                                                                         {"lamp", {lamp, kRed}},
                                                                         {"dice", {dice, kRed}},
                                                                         {"seal", {seal, kJade}},

@@ -131,40 +131,33 @@ void button(Canvas& c, const Row& row) {
     c.plaque(8.5, top + 4.5, w - 17, tall - 9, r * 0.9).stroke(fade(off ? dulled(kGoldLight) : kGoldLight, 0.4), 0.9);
     Colour ink = bright ? rgb(0x4a1d0c) : off ? rgb(0xe6e0d2) : kCream;
     Colour edge = bright ? fade(kCream, 0.55) : fade(darker(base, 0.65), 0.95);
-    c.text(row.label, w / 2, top + tall / 2, row.number("size", tall * 0.52), ink, edge, bright ? 1.2 : 2, w - 26);
+    c.text(row.label, w / 2, top + tall / 2, tall * 0.52, ink, edge, bright ? 1.2 : 2, w - 26);
 }
 
 void roundButton(Canvas& c, const Row& row) {
     double r = std::min(c.width, c.height) / 2.0 - 5, x = c.width / 2.0, y = c.height / 2.0 - 1;
-    auto [down, off] = look(row);
+    bool down = look(row).down;
     Colour base = row.colour("colour", kRed);
-    if (off) base = dulled(base);
     if (down) base = darker(base, 0.3), y += 1;
     c.circle(x, y + 2, r).halo(fade(kInk, 0.5), 3);
     c.circle(x, y, r).glow(lighter(base, down ? 0.05 : 0.35), darker(base, 0.4), 0.4, 0.3, 0.8);
-    goldBand(c, r * 0.14, off);
-    Colour mark = off ? kSilver : kCream;
+    goldBand(c, r * 0.14);
     std::string sign = row.hint("sign");
     double s = r * 0.38;
     auto line = [&](std::vector<Point> p) {
-        c.poly(p, false).stroke(darker(base, 0.6), r * 0.3).stroke(mark, r * 0.17);
+        c.poly(p, false).stroke(darker(base, 0.6), r * 0.3).stroke(kCream, r * 0.17);
     };
     if (sign == "close") {
         line({{x - s, y - s}, {x + s, y + s}});
         line({{x + s, y - s}, {x - s, y + s}});
-        c.poly({{x - s, y - s}, {x + s, y + s}}, false).stroke(mark, r * 0.17);
+        c.poly({{x - s, y - s}, {x + s, y + s}}, false).stroke(kCream, r * 0.17);
     } else if (sign == "plus" || sign == "minus") {
         line({{x - s, y}, {x + s, y}});
         if (sign == "plus")
-            line({{x, y - s}, {x, y + s}}), c.poly({{x - s, y}, {x + s, y}}, false).stroke(mark, r * 0.17);
+            line({{x, y - s}, {x, y + s}}), c.poly({{x - s, y}, {x + s, y}}, false).stroke(kCream, r * 0.17);
     } else if (sign == "back" || sign == "left") {
         line({{x + s * 0.6, y - s}, {x - s * 0.6, y}, {x + s * 0.6, y + s}});
-    } else if (sign == "right") {
-        line({{x - s * 0.6, y - s}, {x + s * 0.6, y}, {x - s * 0.6, y + s}});
-    } else if (!sign.empty()) {
-        c.at(x, y, r / 78, r / 78, 0, [&] { drawThing(c, sign, row.colour("tint", kGold)); });
     }
-    c.text(row.label, x, y, r * 0.95, mark, darker(base, 0.6), 2, r * 1.6);
 }
 
 /// Tabs: lit parchment when chosen, dark wood when not. `turn` puts the label upright.
@@ -224,7 +217,7 @@ void slot(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
     Colour q = grade(row);
     c.rect(4, 4, w - 8, h - 8, 8);
-    if (!row.has("open")) c.glow(mix(q, rgb(0x4a3524), 0.45), mix(darker(q, 0.6), rgb(0x251710), 0.5), 0.5, 0.45, 0.75);
+    c.glow(mix(q, rgb(0x4a3524), 0.45), mix(darker(q, 0.6), rgb(0x251710), 0.5), 0.5, 0.45, 0.75);
     c.stroke(kWoodDark, 7).stroke(darker(q, 0.35), 5).stroke(lighter(q, 0.2), 2.6).stroke(lighter(q, 0.7), 0.8);
     for (int i = 0; i < 4; ++i) {
         double x = i % 2 ? w - 7 : 7, y = i / 2 ? h - 7 : 7;
@@ -246,12 +239,12 @@ void frame(Canvas& c, const Row& row) {
     corners(c, t * 0.7, t * 0.7, w - t * 1.4, h - t * 1.4, t * 2.2, kGoldLight, t * 0.3);
 }
 
-void line(Canvas& c, const Row& row) {
+void line(Canvas& c, const Row&) {
     double w = c.width, h = c.height;
-    Colour k = row.colour("colour", kWoodLight);
-    cairo_pattern_t* p = w > h ? cairo_pattern_create_linear(0, 0, w, 0) : cairo_pattern_create_linear(0, 0, 0, h);
+    Colour k = kWoodLight;
+    cairo_pattern_t* p = cairo_pattern_create_linear(0, 0, w, 0);
     for (double at : {0.0, 0.5, 1.0}) cairo_pattern_add_color_stop_rgba(p, at, k.r, k.g, k.b, at == 0.5 ? 1 : 0);
-    w > h ? c.rect(0, h / 2 - 1, w, 2) : c.rect(w / 2 - 1, 0, 2, h);
+    c.rect(0, h / 2 - 1, w, 2);
     cairo_set_source(c.cr, p);
     cairo_fill(c.cr);
     cairo_pattern_destroy(p);
@@ -268,8 +261,7 @@ void badge(Canvas& c, const Row& row) {
 
 void arrow(Canvas& c, const Row& row) {
     double w = c.width, h = c.height;
-    auto [down, off] = look(row);
-    Colour k = off ? dulled(kGold) : down ? kGoldDark : kGold;
+    Colour k = look(row).down ? kGoldDark : kGold;
     c.at(w / 2, h / 2, w / 60.0, h / 60.0, row.number("turn"), [&] {
         for (double x : {8.0, -10.0})
             c.poly({{x - 6, -20}, {x + 12, 0}, {x - 6, 20}, {x - 12, 14}, {x, 0}, {x - 12, -14}})
