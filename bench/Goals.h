@@ -25,6 +25,10 @@ inline double quickest(int rounds, int runs, const std::function<void()>& work) 
     return best;
 }
 
+/// The slowest frame of a window's opening, in milliseconds. A slow phone needs twice as long, and shows 60 frames a
+/// second.
+constexpr double kSmoothOpening = 8;
+
 inline bool allReached = true;
 inline void report(const char* what, double value, double most, const char* unit) {
     const bool reached = value <= most;

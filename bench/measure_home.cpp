@@ -12,7 +12,6 @@
 #include "engine/Engine.h"
 #include "game/GameService.h"
 #include "scene/posthouse/PostHouse.h"
-#include "scene/posthouse/PostHouseGame.h"
 #include "scene/posthouse/PostItems.h"
 #include "scene/posthouse/PostResultLayer.h"
 #include "uiLogin/NoticeLayer.h"
@@ -41,7 +40,11 @@ void fillRole() {
     role.max_exp = 1000;
     role.guide_step = 2803;
     role.day_time = 4000;
-    for (int code = 3001; code <= 3012; ++code) GameService::getInstance()->addGeneral({.generalCode = code});
+    role.attack_code = {3001, 3002, 3003, 3004, 3005, 3006, 3007, 3008, 3009};
+    role.attack_tian = {1, 1, 1, 2, 2, 2, 3, 3, 3};
+    role.defence_code = {3004, 3005, 3006, 3007, 3008, 3009, 3010, 3011, 3012};
+    for (int code = 3001; code <= 3012; ++code)
+        GameService::getInstance()->addGeneral({.generalCode = code, .sortValue = 1});
     for (int code = 30010; code <= 30120; code += 10) GameService::getInstance()->addProp({.code = code, .count = 1});
 }
 
@@ -56,24 +59,32 @@ void buildWindows() {
     AchievementLayer::create();
 }
 
-/// Processor time from the tap to the window's first picture.
+/// The slowest frame until the window stands filled.
+double slowestFrame(const std::function<void()>& open) {
+    double slowest = 0;
+    for (int i = 0; i < 40; ++i) {
+        const double start = now();
+        if (i == 0) open();
+        frame();
+        slowest = std::max(slowest, now() - start);
+        usleep(4000);  // pictures load in the background
+    }
+    return slowest;
+}
+
 double openWindow(SceneHome* home, const char* button) {
     std::vector<Node*> before;
     for (Node* parent : {static_cast<Node*>(home), home->parent()}) {
         for (const auto& node : parent->children()) before.push_back(node);
     }
-    const double start = now();
-    home->find<Widget>(button)->sendTouch(TouchCode::Ended);
-    frame();
-    const double took = now() - start;
-    for (int i = 0; i < 20; ++i) frame();  // it pops in
+    const double slowest = slowestFrame([&] { home->find<Widget>(button)->sendTouch(TouchCode::Ended); });
     for (Node* parent : {static_cast<Node*>(home), home->parent()}) {
         for (const auto& node : parent->children()) {
             if (std::find(before.begin(), before.end(), node.get()) == before.end()) node->remove();
         }
     }
     frame();
-    return took;
+    return slowest;
 }
 
 void measureHome() {
@@ -95,7 +106,7 @@ void measureHome() {
         }
         if (took > slowest) slowest = took, which = button;
     }
-    report(("the slowest window to open, " + which).c_str(), slowest, 16, "ms");
+    report(("the slowest window to open, " + which).c_str(), slowest, kSmoothOpening, "ms");
 
     GameService::getInstance()->getGameRole()->guide_step = 1506;
     notify(news::kGuideStep);
@@ -107,31 +118,22 @@ void measureHome() {
     report("the home screen with its bar, guide and marquee, a frame", quickest(10, 60, frame), 1.5, "ms");
 }
 
-/// The slowest frame of the second in which a window opens on an empty screen; its pictures are read anew.
-void measureOpening(const std::string& what, const std::function<void(Scene*)>& open) {
+/// On an empty screen, or on what is opened before; its pictures are read anew.
+void measureOpening(const std::string& what, const std::function<void(Scene*)>& open,
+                    const std::function<void(Scene*)>& before = {}) {
     double best = 1e9;
     for (int round = 0; round < 5; ++round) {
         Director::instance().replace(Scene::create());
         frame();
         GlobalFunction::clearTexture();
-        double slowest = 0;
-        for (int i = 0; i < 60; ++i) {
-            const double start = now();
-            if (i == 0) open(Director::instance().scene());
-            frame();
-            slowest = std::max(slowest, now() - start);
-            usleep(4000);  // pictures load in the background
-        }
-        best = std::min(best, slowest);
+        if (before) slowestFrame([&] { before(Director::instance().scene()); });
+        best = std::min(best, slowestFrame([&] { open(Director::instance().scene()); }));
     }
-    report(("the slowest frame of opening " + what).c_str(), best, 16, "ms");
+    report(("the slowest frame of opening " + what).c_str(), best, kSmoothOpening, "ms");
 }
 
 void measureFormation() {
-    GameRoleModule& role = *GameService::getInstance()->getGameRole();
-    role.guide_step = 2803;
-    role.attack_code = {3001, 3002, 3003, 3004, 3005, 3006, 3007, 3008, 3009};
-    role.attack_tian = {1, 1, 1, 2, 2, 2, 3, 3, 3};
+    GameService::getInstance()->getGameRole()->guide_step = 2803;
     measureOpening("a full formation", [](Scene* scene) { scene->addChild(EmbattleLayer::create()); });
     report("a full formation with three seals, a frame", quickest(10, 60, frame), 2, "ms");
 }
@@ -143,13 +145,15 @@ void hideStakes(const Node* node) {
 }
 
 void measurePostHouse() {
-    measureOpening("the post house", [](Scene* scene) { scene->addChild(PostHouse::create()); });
+    const auto openPostHouse = [](Scene* scene) { scene->addChild(PostHouse::create()); };
+    measureOpening("the post house", openPostHouse);
     measureOpening("a run's result", [](Scene* scene) {
         const auto result = PostResultLayer::create();
         result->setResultInfo(PostHouseCfgUtils::getInstance()->getClearMissionCfg());
         scene->addChild(result);
     });
-    measureOpening("the runner", [](Scene* scene) { scene->addChild(PostHouseGame::create()); });
+    const auto enter = [](Scene* scene) { scene->find<Widget>("enter")->sendTouch(TouchCode::Ended); };
+    measureOpening("the runner", enter, openPostHouse);
 
     const Scene* scene = Director::instance().scene();
     double sum = 0, slowest = 0;

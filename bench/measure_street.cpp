@@ -47,7 +47,7 @@ void measureWindows(Session& session) {
     for (const auto& [what, start] : tiles) {
         double best = 1e9;
         for (int round = 0; round < kRounds; ++round) best = std::min(best, arrive(session, start));
-        report((std::string("the slowest frame of arriving at ") + what).c_str(), best, 16, "ms");
+        report((std::string("the slowest frame of arriving at ") + what).c_str(), best, kSmoothOpening, "ms");
     }
 }
 

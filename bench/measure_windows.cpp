@@ -231,7 +231,8 @@ int main(int count, char** words) {
     for (int round = count > 1 ? std::atoi(words[1]) : kRounds; round > 0; --round) walk(best);
     for (const auto& [step, times] : best) {
         if (!step->window) continue;
-        report(strFormat("%s, the slowest frame of its opening", step->window).c_str(), times.opening, 16, "ms");
+        report(strFormat("%s, the slowest frame of its opening", step->window).c_str(), times.opening, kSmoothOpening,
+               "ms");
         if (step->scroll != Vec2{}) report("    a frame of scrolling", times.scrolling, 2, "ms");
     }
     return allReached ? 0 : 1;

@@ -35,9 +35,10 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
     if (mode == Mode::OffScreen && native_) SDL_SetWindowSize(native_->window, width, height);
     if (mode == Mode::None || native_) return open_ = true;
 
-    // Pictures come and go with every scene. The large ones get memory of their own, which returns to the system, and
-    // the loader shares the main thread's heap: else the holes that they leave add up to 40 MB.
-    mallopt(M_MMAP_THRESHOLD, 1'000'000);
+    // Pictures come and go with every scene. The loader shares the main thread's heap, and what is larger than the
+    // screen gets memory of its own, which returns to the system: else the holes that they leave add up to 40 MB. The
+    // others take turns in the heap, as getting new memory for one can take longer than decoding it.
+    mallopt(M_MMAP_THRESHOLD, 4'000'000);
     mallopt(M_TRIM_THRESHOLD, 8'000'000);
     mallopt(M_ARENA_MAX, 1);
     // "offscreen" draws through the real driver; SDL's "dummy" would be many times slower.

@@ -102,11 +102,15 @@ struct TextureCache::State {
     std::deque<Request> requests;  // main thread only, answered from the front
     bool endsWithEngine = false;
 
+    /// Half a screen. Once that many wait for the next frame, the worker does: handing over more could show as a jerk.
+    static constexpr int kPixelsAFrame = 400'000;
+
     // Shared with the worker.
     std::mutex mutex;
     std::condition_variable wake;
     std::deque<std::pair<std::string, bool>> jobs;
-    int round = 0;  // goes up when all requests are forgotten
+    int decoded = 0;  // pixels on their way to the next frame
+    int round = 0;    // goes up when all requests are forgotten
     bool stop = false;
     std::thread worker;
 
@@ -122,17 +126,19 @@ struct TextureCache::State {
     void work() {
         std::unique_lock lock(mutex);
         for (;;) {
-            wake.wait(lock, [this] { return stop || !jobs.empty(); });
+            wake.wait(lock, [this] { return stop || (!jobs.empty() && decoded < kPixelsAFrame); });
             if (stop) return;
             const auto [file, decodes] = std::move(jobs.front());
             jobs.pop_front();
             const int asked = round;
             lock.unlock();
-            auto bitmap = std::make_shared<Bitmap>(decodes ? Bitmap::load(file) : Bitmap{});
+            const auto bitmap = std::make_shared<Bitmap>(decodes ? Bitmap::load(file) : Bitmap{});
+            lock.lock();
+            if (asked != round) continue;
+            decoded += bitmap->width * bitmap->height;
             Director::instance().runOnMain([this, bitmap, asked] {
                 if (asked == round) answer(*bitmap);
             });
-            lock.lock();
         }
     }
 
@@ -142,10 +148,16 @@ struct TextureCache::State {
         requests.clear();
         std::lock_guard lock(mutex);
         jobs.clear();
+        decoded = 0;
         ++round;
     }
 
     void answer(const Bitmap& bitmap) {
+        {
+            std::lock_guard lock(mutex);
+            decoded -= bitmap.width * bitmap.height;
+        }
+        wake.notify_one();
         const Request request = std::move(requests.front());
         requests.pop_front();
         TextureCache& cache = instance();

@@ -3,9 +3,11 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
 #include "engine_render/Canvas.h"
 
@@ -139,6 +141,19 @@ TEST(Textures, BackgroundLoadsAnswerInOrderOnLaterFrames) {
     canvas.waitUntil([&] { return !answers.empty(); });
     EXPECT_EQ(answers, std::vector{4});
     EXPECT_FALSE(cache.find(red));
+}
+
+TEST(Textures, LargeOnesReachTheGraphicsCardOneAFrame) {
+    Canvas canvas;
+    int answers = 0;
+    for (const char* name : {"a.png", "b.png", "c.png"}) {
+        cells(1, {kRed}, 800).save(canvas.folder() + name);
+        TextureCache::instance().loadInBackground(canvas.folder() + name, [&](Texture*) { ++answers; });
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // enough to decode them all
+    canvas.frames(1);
+    EXPECT_LE(answers, 1);
+    EXPECT_TRUE(canvas.waitUntil([&] { return answers == 3; }));
 }
 
 TEST(Sheets, AreTakenWholeOrNotAtAll) {

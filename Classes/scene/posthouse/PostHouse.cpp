@@ -17,6 +17,7 @@ bool PostHouse::init() {
     if (!loadLayout("yizhan.csb")) return false;
     onTouch("enter", &PostHouse::clickStart);
     onReleased("jiangli", &PostHouse::clickHelp, 1.2f);
+    SpritePlayer::readAhead();
     return true;
 }
 

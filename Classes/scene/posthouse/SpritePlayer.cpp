@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "engine/action/Actions.h"
+#include "engine/io/Files.h"
 
 namespace act = engine::act;
 using engine::Action;
@@ -59,6 +61,15 @@ Ref<Action> SpritePlayer::playFall(float frameSeconds, const Callback<>& done) {
 
 Ref<Action> SpritePlayer::playReady(float frameSeconds, const Callback<>& done) {
     return animation("zhaoyun_ready%d.png", frameSeconds, done);
+}
+
+void SpritePlayer::readAhead() {
+    for (const char* pose : {"ready", "run", "stop", "fall"}) {
+        const auto frame = [pose](int number) { return strFormat("zhaoyun_%s%d.png", pose, number); };
+        for (int i = 1; engine::Files::instance().exists(frame(i)); ++i) {
+            engine::TextureCache::instance().loadInBackground(frame(i), {});
+        }
+    }
 }
 
 void SpritePlayer::initPlayerActions() {

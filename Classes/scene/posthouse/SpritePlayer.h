@@ -26,7 +26,9 @@ public:
     static engine::Ref<engine::Action> playStop(float frameSeconds, const engine::Callback<>& done = {});
     static engine::Ref<engine::Action> playFall(float frameSeconds, const engine::Callback<>& done = {});
     static engine::Ref<engine::Action> playReady(float frameSeconds, const engine::Callback<>& done = {});
-    /// Loads their pictures, so that none is read during the run.
+    /// Has their pictures decoded while the player still looks at the post house.
+    static void readAhead();
+    /// Loads those that aren't there yet, so that none is read during the run.
     static void initPlayerActions();
 
 private:

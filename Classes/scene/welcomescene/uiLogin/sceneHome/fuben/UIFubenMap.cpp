@@ -45,15 +45,6 @@ void initStar(ImageView* star, bool earned) {
     star->setPicture(earned ? "v1_fubenditu_xiaoxingxing_liang.png" : "v1_fubenditu_xiaoxingxing_an.png");
 }
 
-/// From the last to the first, one a frame at most: handing a whole map to the graphics card can take longer than that.
-void readAheadInTurn(engine::Node* owner, std::vector<std::string> pictures) {
-    if (pictures.empty()) return;
-    const std::string next = pictures.back();
-    pictures.pop_back();
-    engine::TextureCache::instance().loadInBackground(
-        next, {owner, [=](engine::Texture*) { readAheadInTurn(owner, pictures); }});
-}
-
 // A first win is kept until the map has answered it: before that the player may fight again or close the program.
 
 void rememberFirstWin(int stageCode) {
@@ -220,13 +211,12 @@ void UIFubenMap::setPreNextBtn() {
     window_->find("btnPrev")->setVisible(chapter_ > 0);
     window_->find("btnNext")->setVisible(isChapterCleared(chapter_) &&
                                          engine::Files::instance().exists(layoutOf(chapter_ + 1)));
-    std::vector<std::string> pieces;
     for (const auto& [button, chapter] : {std::pair{"btnPrev", chapter_ - 1}, {"btnNext", chapter_ + 1}}) {
         for (int i = 0; i < kMapPieces && window_->find(button)->isVisible(); ++i) {
-            pieces.push_back(strFormat("chapter_map_%d_%d.jpg", chapter + 1, i + 1));
+            const std::string piece = strFormat("chapter_map_%d_%d.jpg", chapter + 1, i + 1);
+            engine::TextureCache::instance().loadInBackground(piece, {});
         }
     }
-    readAheadInTurn(this, std::move(pieces));
 }
 
 void UIFubenMap::updateJunlingNum() {
