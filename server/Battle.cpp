@@ -6,6 +6,7 @@
 #include <set>
 #include <utility>
 
+#include "base/Format.h"
 #include "server/Growth.h"
 
 namespace loopback {
@@ -65,6 +66,22 @@ Fighter fighterOf(const Rules& rules, const LOAD_GENERALS::DOWN_DATA& general, i
             if (const auto raised = kRaisedBy.find(effect.code); raised != kRaisedBy.end())
                 f.*raised->second *= 1 + effect.value;
     return f;
+}
+
+/// What the seals in their cells give them. Who shares one gets less of it, by the client's rule.
+void addSeals(const Rules& rules, const Role& role, const std::array<std::int8_t, 9>& seals, Side& side) {
+    static constexpr double Fighter::*kRaised[] = {&Fighter::crit, &Fighter::attack, &Fighter::defense, &Fighter::blood,
+                                                   &Fighter::speed};  // from `ga_crit` on
+    for (const auto& seal : role.seals) {
+        const auto isOnIt = [&](const Fighter& f) { return seals[f.cell] == seal.type; };
+        const auto sharers = Json::ArrayIndex(std::ranges::count_if(side, isOnIt));
+        const float share = 1 - rules.data["sealLosses"][sharers].asFloat();
+        for (const auto& effect : rules.data["seals"][Json::ArrayIndex(seal.type - 1)]["effects"]) {
+            const int gain = seal.level * truncated<int>(effect[1].asFloat() * share);
+            for (Fighter& f : side)
+                if (isOnIt(f)) f.*kRaised[effect[0].asInt() - ga_crit] += gain;
+        }
+    }
 }
 
 /// The fight itself, turn by turn.
@@ -479,38 +496,14 @@ private:
 
 Side sideOf(const Rules& rules, const Role& role, const Formation& formation) {
     Side side;
-    const auto& seals = formation.use == 2 ? formation.di : formation.tian;
     for (int cell = 0; cell < 9; ++cell) {
         const auto general = std::find_if(role.generals.rbegin(), role.generals.rend(),
                                           [&](auto& g) { return g.generalCode == formation.codes[cell]; });
-        if (formation.codes[cell] <= 0 || general == role.generals.rend()) continue;
-        Fighter f = fighterOf(rules, *general, cell);
-        int level = 0;
-        for (const auto& seal : role.seals)
-            if (seal.type == seals[cell]) level = seal.level;
-        for (const auto& seal : rules.data["seals"]) {
-            if (seal["type"].asInt() != seals[cell]) continue;
-            for (const auto& effect : seal["effects"]) {
-                const double value = effect[1].asDouble() * level;
-                switch (effect[0].asInt()) {
-                    case ga_crit:
-                        f.crit += value;
-                        break;
-                    case ga_attack:
-                        f.attack += value;
-                        break;
-                    case ga_defense:
-                        f.defense += value;
-                        break;
-                    case ga_health:
-                        f.blood += value;
-                        break;
-                    case ga_speed:
-                        f.speed += value;
-                        break;
-                }
-            }
-        }
+        if (formation.codes[cell] > 0 && general != role.generals.rend())
+            side.push_back(fighterOf(rules, *general, cell));
+    }
+    addSeals(rules, role, formation.use == 2 ? formation.di : formation.tian, side);
+    for (Fighter& f : side) {
         for (const auto& buff : role.buffs) {
             if (buff.count <= 0 || buff.kind != 1) continue;
             double value = 0;
@@ -521,7 +514,6 @@ Side sideOf(const Rules& rules, const Role& role, const Formation& formation) {
             for (int i = 0; i < 6; ++i)
                 if (buff.code == 1101 || buff.code / 10 == 400 + i) *raised[i] *= value;
         }
-        side.push_back(f);
     }
     return side;
 }

@@ -106,6 +106,29 @@ TEST_F(Seals, CoverALineOrADepthAndAreSavedLayerByLayer) {
     EXPECT_EQ(role()->defence_di, Cells{});
 }
 
+TEST_F(Seals, GiveTheFightersWhatThePanelSays) {
+    std::uint64_t rival = 0;
+    session.server.withRole([&](auto& world, auto&) { rival = world.rivals()[0]->id; });
+    session.server.run(R"(set seals [{"type":4,"level":3,"progress":0}])");
+    const auto bloodWithSeal = [&](const char* codes, int seal) {
+        session.server.run(
+            strFormat(R"(set attack {"use":1,"codes":[%s],"tian":[%d,%d,%d]})", codes, seal, seal, seal));
+        game()->recvLearnFromFriend(session.ask([&](auto& done) { game()->learnFromFriend(rival, done); }));
+        AttackRecord report;
+        game()->getAttackRecord(report);
+        int blood = 0;
+        for (const auto& fighter : report.attackers) blood += fighter.blood;
+        return blood;
+    };
+    for (const char* codes : {"3003", "3003,1001", "3003,1001,1002"}) {
+        const int bare = bloodWithSeal(codes, mmt_none), sealed = bloodWithSeal(codes, mmt_huo);
+        session.reload();
+        SealEditor e(stage);
+        EXPECT_EQ(e.status("panelHuo"), strFormat("提升生命%d点", sealed - bare)) << codes;
+        e.close();
+    }
+}
+
 TEST_F(Seals, EachFormationShowsItsOwnEvenWithoutGenerals) {
     openFeatures();
     role()->attack_code = role()->defence_code = {};

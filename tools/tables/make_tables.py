@@ -908,8 +908,10 @@ def price_tables(world):
 
 def seal_tables(world):
     attributes = {"crit": 1, "attack": 2, "defence": 3, "life": 4, "speed": 5}
-    rates = [node("less", {"num": n, "rate": f"{min(0.8, 0.1 * (n - 1)):.1f}"}) for n in range(2, 10)]
+    # What each effect loses when so many generals stand on one seal.
+    losses = [round(min(0.8, 0.1 * max(0, n - 1)), 1) for n in range(10)]
     use_silver = 200
+    rates = [node("less", {"num": n, "rate": loss}) for n, loss in enumerate(losses) if loss]
     marks = [node("settings", {"use_silver": use_silver}, *rates)]
     unlocks, server = [], []
     for n, r in enumerate(rows("seals.txt"), 1):
@@ -929,7 +931,7 @@ def seal_tables(world):
     out.table("mint-mark_unlock.xml", unlocks)
     materials = [int(world.curve("seal.materials", n)) for n in range(1, 20)]
     out.table("markLv.xml", [node("level", {"markLv": n, "materialNum": m}) for n, m in enumerate(materials, 1)])
-    return {"seals": server, "sealMaterials": materials, "sealSilver": use_silver}
+    return {"seals": server, "sealLosses": losses, "sealMaterials": materials, "sealSilver": use_silver}
 
 
 # What the guide asks newGuide.xml for.
