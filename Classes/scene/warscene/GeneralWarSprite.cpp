@@ -41,7 +41,6 @@ bool GeneralWarSprite::init(const GeneralCreateParam& param) {
     if (!readFile()) return false;
     setSize(kSize);
     addLayers(param.scale == 0 ? kUsualBodyScale : param.scale);
-    homePos = homePoint();
     setGeneralZorder(slot);
     CreateAllEvent(param);
     startAwait();
@@ -55,7 +54,7 @@ void GeneralWarSprite::addLayers(float bodyScale) {
         bool shown;
     } layers[] = {
         {floatLayer, 7, true}, {hudLayer, 6, true},    {passiveLayer, 5, false}, {upperEffectLayer, 5, false},
-        {idleBody, 2, true},   {actionBody, 2, false}, {baseLayer, 1, true},     {lowerEffectLayer, 1, false},
+        {idleBody, 2, true},   {actionBody, 2, false}, {baseLayer_, 1, true},    {lowerEffectLayer, 1, false},
     };
     for (const auto& [layer, z, shown] : layers) {
         layer = addLayer(z);
@@ -111,8 +110,7 @@ engine::Vec2 GeneralWarSprite::getGeneralPoint(int cell) {
 
 void GeneralWarSprite::setGeneralPoint(int cell) {
     slot = cell;
-    homePos = getGeneralPoint(cell);
-    setPosition(homePos);
+    setPosition(getGeneralPoint(cell));
 }
 
 // --- Events ---------------------------------------------------------------------------------------------------------
@@ -156,7 +154,7 @@ void GeneralWarSprite::startAwait() {
 void GeneralWarSprite::PlayShangZhen(bool playNow) { run(DoSomeThing(WAR_EVENT_EMBATTLE, {this}, {this}, playNow)); }
 
 void GeneralWarSprite::StopShangZhen() {
-    isEntering = false;
+    isEntering_ = false;
     stopTimer(this, &GeneralWarSprite::SechduleBuzhen);
 }
 
@@ -166,7 +164,7 @@ float GeneralWarSprite::RandomNumber() const {
 }
 
 void GeneralWarSprite::SechduleBuzhen() {
-    if (isEntering) strikePose();
+    if (isEntering_) strikePose();
 }
 
 void GeneralWarSprite::strikePose() {
@@ -179,7 +177,7 @@ ActionRef GeneralWarSprite::CreateShangZhen() const {
 }
 
 void GeneralWarSprite::BeginStopAwaitEvent() {
-    isEntering = true;
+    isEntering_ = true;
     StopAwait();
 }
 

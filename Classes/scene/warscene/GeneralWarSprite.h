@@ -36,8 +36,8 @@ public:
     /// His own copy; null when he was made without the factory.
     GeneralModule* getGeneralModule() const { return generalModule_.get(); }
     void setGeneralModule(const GeneralModule* general) { generalModule_ = std::make_unique<GeneralModule>(*general); }
-    bool IsFarawayAttack() const { return isFaraway; }
-    std::string GetWuQiType() const { return weaponType; }
+    bool IsFarawayAttack() const { return isFaraway_; }
+    std::string GetWuQiType() const { return weaponType_; }
     int GetMoveOffset() const { return moveOffset; }
     int GetPowerLevel() const { return powerLevel; }
     const AttackTimeInfo* GetMainFrameInfo() const { return &attackTime; }
@@ -69,8 +69,8 @@ public:
     /// The handlers stay his children.
     void RemoveAllEvent() { eventMap.clear(); }
     /// Who strikes him in the record being played; null for nobody.
-    void SetAttackGeneral(GeneralWarSprite* attacker) { attackGeneral = attacker; }
-    GeneralWarSprite* GetAttackGeneral() const { return attackGeneral.get(); }
+    void SetAttackGeneral(GeneralWarSprite* attacker) { attackGeneral_ = attacker; }
+    GeneralWarSprite* GetAttackGeneral() const { return attackGeneral_.get(); }
     /// Where his targets stand in it.
     void SetDefGeneral(const std::vector<engine::Vec2>& positions) { defenderPositions = positions; }
     void GetDefGeneral(std::vector<engine::Vec2>& out) const { out = defenderPositions; }
@@ -144,7 +144,7 @@ public:
     void EndThrowEvent(engine::Node* projectile);  // posts; removes it
     void BeginRecieveHit();
     void EndRecieveHit();  // posts
-    /// He stands before `protectTarget` at once.
+    /// He stands before the ally of `doProtectRun` at once.
     void doBeforeProtect();
     void doAfterProtect() { playNext(); }
 
@@ -203,7 +203,6 @@ public:
     engine::Ref<engine::Sprite> actionBody;    // one of these two shows
     engine::Ref<engine::Sprite> idleBody;
     engine::Ref<engine::Sprite> lowerEffectLayer;
-    engine::Ref<engine::Sprite> baseLayer;
     // From `createBlood` to `delBlood`:
     engine::Ref<Bar> hpBar;
     engine::Ref<AtkStepBar> stepBar;
@@ -223,21 +222,14 @@ public:
     float markedHp = 0;  // at the last reset; skills measure his wounds by it
     bool isDead = false;
     int pendingTexts = 0;                           // on `floatLayer`; a new one waits for them
-    bool isEntering = true;                         // he may repeat his pose
     bool inCell = false;                            // he hangs in a cell of the formation screen
-    engine::Vec2 homePos;                           // after `setGeneralPoint` his place in the formation
     engine::WeakRef<GeneralAvatar> embattleAvatar;  // the card he was dragged from
-    engine::WeakRef<GeneralWarSprite> attackGeneral;
-    engine::WeakRef<GeneralWarSprite> protectTarget;
     std::vector<engine::Vec2> defenderPositions;
     std::map<WAR_ACTION_EVENT, IActionEvent*> eventMap;
 
     // From his file:
-    bool isFaraway = false;
     bool skillShow = false;
     std::string showBkType;  // names the backing of that skill tip
-    std::string armourType;  // these two name the sound of a hit
-    std::string weaponType;
     int moveOffset = 0;
     int powerLevel = 0;  // 1 and 2 knock a target back farther
     AttackTimeInfo attackTime;
@@ -268,8 +260,18 @@ private:
     void afterShowTeckTip();
     void removeTip();
 
+    engine::Ref<engine::Sprite> baseLayer_;  // the hindmost; the bars stand over its middle
+    bool isEntering_ = true;                 // he may repeat his pose
+    engine::WeakRef<GeneralWarSprite> attackGeneral_;
+    engine::WeakRef<GeneralWarSprite> protectTarget_;
+
+    // From his file:
     std::map<WAR_ACTION_EVENT, FrameList> frames_;
     FrameList tecHitFrames_;
+    bool isFaraway_ = false;
+    std::string armourType_;  // these two name the sound of a hit
+    std::string weaponType_;
+
     std::unique_ptr<GeneralModule> generalModule_;
     engine::Ref<engine::Action> awaitAction_;
     engine::Ref<engine::Node> tipBackground_;

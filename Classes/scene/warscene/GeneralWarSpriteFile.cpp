@@ -58,12 +58,12 @@ bool GeneralWarSprite::readFile() {
     if (bytes.empty() || !file.parseXml({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) return false;
 
     const XmlRow root = file.root();
-    isFaraway = root.text("attack") == "1";
+    isFaraway_ = root.text("attack") == "1";
     moveOffset = root.number("move_offset");
     skillShow = root.flag("skill_show");
     if (skillShow) showBkType = root.text("show_bk_type");
-    armourType = root.has("yi_fu_type") ? root.text("yi_fu_type") : "bu_jia";
-    weaponType = root.has("wu_qi_type") ? root.text("wu_qi_type") : "dao";
+    armourType_ = root.has("yi_fu_type") ? root.text("yi_fu_type") : "bu_jia";
+    weaponType_ = root.has("wu_qi_type") ? root.text("wu_qi_type") : "dao";
 
     for (const auto& [code, element, standIn, frameSeconds] : kLists) {
         FrameList& list = frames_[code] = GetXMLConfigInfo(root.child(element), frameSeconds);

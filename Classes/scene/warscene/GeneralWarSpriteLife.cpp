@@ -16,7 +16,7 @@ void GeneralWarSprite::createBlood(int hp) {
     hudLayer->addChild(stepBar, kBarZ);
     hudLayer->addChild(buffLayer);
 
-    const engine::Vec2 middle = middleOf(baseLayer);
+    const engine::Vec2 middle = middleOf(baseLayer_);
     const auto centre = [&](engine::Node* bar, float y) { bar->setPosition(middle.x - bar->size().width / 2, y); };
     centre(stepBar, middle.y + kAboveMiddle);
     centre(hpBar, stepBar->position().y + stepBar->size().height - kOverlap);

@@ -80,7 +80,7 @@ void GeneralWarSprite::EndThrowEvent(engine::Node* projectile) {
 
 void GeneralWarSprite::BeginRecieveHit() {
     StopAwait();
-    playWarSound("gj_" + (attackGeneral ? attackGeneral->weaponType : weaponType) + "_" + armourType + ".mp3");
+    playWarSound("gj_" + (attackGeneral_ ? attackGeneral_->weaponType_ : weaponType_) + "_" + armourType_ + ".mp3");
 }
 
 void GeneralWarSprite::EndRecieveHit() { EndMoveBackEvent(); }
@@ -98,7 +98,7 @@ ActionRef GeneralWarSprite::dodge() {
 // --- Guarding an ally -----------------------------------------------------------------------------------------------
 
 ActionRef GeneralWarSprite::doProtectRun(GeneralWarSprite* ally, bool back) {
-    protectTarget = ally;
+    protectTarget_ = ally;
     if (!ally) return nullptr;
     const engine::Vec2 post = targetEdge(ally, 0.5f);
     return act::sequence({
@@ -110,7 +110,7 @@ ActionRef GeneralWarSprite::doProtectRun(GeneralWarSprite* ally, bool back) {
 
 void GeneralWarSprite::doBeforProtectRun() {
     StopAwait();
-    if (const GeneralWarSprite* ally = protectTarget.get()) {
+    if (const GeneralWarSprite* ally = protectTarget_.get()) {
         setZ(ally->z() + 1);
         const float timeScale = unitTime() * strides(homePoint(), targetEdge(ally, 0.25f)) / 6;
         actionBody->run(WarGloableFun::CreateGeneralMoveAction(this, WAR_EVENT_MOVE, timeScale));
@@ -128,9 +128,9 @@ void GeneralWarSprite::doAfterProtectRunBack() { EndMoveBackEvent(); }
 ActionRef GeneralWarSprite::doEndProtect() { return doAwait(); }
 
 void GeneralWarSprite::doBeforeProtect() {
-    if (!protectTarget) return;
-    setPosition(targetEdge(protectTarget.get(), 0.25f));
-    setZ(protectTarget->z() + 1);
+    if (!protectTarget_) return;
+    setPosition(targetEdge(protectTarget_.get(), 0.25f));
+    setZ(protectTarget_->z() + 1);
 }
 
 // --- What floats over him -------------------------------------------------------------------------------------------
