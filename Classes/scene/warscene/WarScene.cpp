@@ -84,7 +84,6 @@ void WarScene::UpdateInitTime(float) {
     createWarPosition();
     if (isWatched()) return clickStartBtn(nullptr, engine::TouchCode::Ended);
 
-    canSkip_ = true;
     EmbattleLayer::cloneEmbattleSetting(em_attack, &attackEmbattle_);
     if (war_type_ == WAR_TYPE_STAGE) starsBefore_ = ChaptersInfoUtils::shareInstance()->getStar(stageCode());
     Notifications::instance().observe(this, &WarScene::InitWarBuff, news::kBuffsChanged);
@@ -112,29 +111,19 @@ void WarScene::onEnter() {
 void WarScene::onEntered() { NoticeLayer::getInstance()->replaySystemNotice(this); }
 
 void WarScene::afterDraw() {
-    switch (startState_) {
-        case StartState::Reported:
-            takeReport();
-            break;
-        case StartState::InPlace:
-            WaitingLayer::closeLyaer();
-            ResetGeneralData(report_.attackers);
-            ResetGeneralData(report_.defenders);
-            InitSpeedStep();
-            startState_ = StartState::Reset;
-            break;
-        case StartState::Reset:
-            fightKaiChang();
-            startState_ = StartState::Playing;
-            break;
-        default:
-            break;
-    }
+    if (state_ == State::Reported) return takeReport();
+    if (state_ != State::InPlace) return;
+    state_ = State::Playing;
+    WaitingLayer::closeLyaer();
+    ResetGeneralData(report_.attackers);
+    ResetGeneralData(report_.defenders);
+    InitSpeedStep();
+    fightKaiChang();
 }
 
 void WarScene::takeReport() {
     // First of all: a side without pictures to load arrives before this function returns.
-    startState_ = StartState::Idle;
+    state_ = State::Loading;
     if (war_type_ == WAR_TYPE_OCCUPY && report_.stars >= 1) engine::notify(news::kEstateWon);
     if (report_.actions.empty()) {
         toast("无战斗记录。");
@@ -147,7 +136,7 @@ void WarScene::takeReport() {
         CreateGeneralsForNet(report_.attackers, attackImages_, attackFighters_);
         CreateGeneralsForNet(report_.defenders, defendImages_, defendFighters_);
     } else {
-        startState_ = StartState::InPlace;
+        state_ = State::InPlace;
     }
 }
 
@@ -159,8 +148,7 @@ void WarScene::startWar() {
 }
 
 void WarScene::notifyExitWar() {
-    if (std::exchange(left_, true)) return;  // a second pop would take the opener along
-    startState_ = StartState::Idle;
+    if (std::exchange(state_, State::Left) == State::Left) return;  // a second pop would take the opener along
     SetTimeControl(kClockSeconds);
     SetSpeedBtnState();
     openBattleScene = nullptr;

@@ -76,14 +76,18 @@ private:
     using Settlement = RECORD::SettlementRecord;
     using Side = std::vector<engine::Ref<GeneralWarSprite>>;
 
-    /// From the reply to the first blow; a frame for each step.
-    enum class StartState {
-        Idle,      // no report yet, or its fighters are loading
-        Reported,  // the reply is there
-        InPlace,   // all fighters exist
-        Reset,     // with the HP that the report gives them
-        Playing,   // the banner, then the records
-        Ended,
+    /// How far the battle is. From the result it goes back to `Preparing` or `InPlace`.
+    enum class State {
+        Preparing,  // the player may change his formation
+        Asked,      // the request is on its way
+        Reported,   // the reply is there; from now on the start button skips
+        Loading,    // the fighters whom the report brings
+        InPlace,    // all fighters exist
+        Playing,    // the banner, then the records
+        PlayedOut,  // no further record plays
+        Ended,      // the result shows
+        Leaving,    // it has failed, and goes when the player has read why
+        Left,
     };
     enum RecordType { kAttack = 1, kSkill = 2, kEffect = 3, kReinforcement = 4, kTalk = 8, kTick = 9 };
     enum SettlementState { kDies = 1, kEnters = 2, kLeaves = 3 };
@@ -124,7 +128,7 @@ private:
     bool isWatched() const { return isReplay() || war_type_ == WAR_TYPE_TUTORIAL; }
     bool isReplay() const { return war_type_ >= WAR_TYPE_MAIL_REPLAY_2 && war_type_ <= WAR_TYPE_REPLAY; }
     bool isInDungeon() const;
-    bool hasBegun() const { return startState_ == StartState::Playing || startState_ == StartState::Ended; }
+    bool hasBegun() const { return state_ >= State::Playing; }
     int stageCode() const { return static_cast<int>(fighting_id_); }
     /// The left side, then the right one.
     Fighters allFighters() const;
@@ -302,21 +306,16 @@ private:
     std::uint64_t sceneArgC_ = 0;
     int starsBefore_ = 0;  // of the stage
 
-    // How far it is.
-    StartState startState_ = StartState::Idle;
-    CHANGE_GENERAL_MODE startButtonMode_ = MODE_START;
+    State state_ = State::Preparing;
     CHANGE_GENERAL_MODE leftButtonMode_ = MODE_CHANGE;
     int pendingSides_ = 0;  // whose pictures are still loading
     bool canSkip_ = false;
-    bool quitting_ = false;  // it has failed, and leaves by itself
-    bool left_ = false;
 
     // The playback.
     AttackRecord report_;
     std::size_t reportCursor_ = 0;  // the next record to play
     std::deque<FightingAction> actionQueue_;
     engine::Callback<> whenDrained_;  // what waits for the batches that a skip has left behind
-    bool skipRequested_ = false;      // no further record plays
     bool skipNextSkillName_ = false;
 
     // The field.

@@ -36,7 +36,9 @@ Node* forcedGuide(int tag) {
 
 // --- The left button ---
 
-bool WarScene::ignoresButtons() const { return dragFighter_ || quitting_ || forcedGuide(EmbattleNewGuideLayer::kTag); }
+bool WarScene::ignoresButtons() const {
+    return dragFighter_ || state_ >= State::Leaving || forcedGuide(EmbattleNewGuideLayer::kTag);
+}
 
 void WarScene::changeEmbattle(engine::Widget*, engine::TouchCode code) {
     if (code != engine::TouchCode::Ended || ignoresButtons()) return;
@@ -55,7 +57,7 @@ void WarScene::showLeftButton(CHANGE_GENERAL_MODE mode) {
 
 void WarScene::changeEvent() {
     // Without a stored speed the button stays as it is during the fight.
-    if (embattleIng_ || startButtonMode_ == MODE_SKIP) return;
+    if (embattleIng_ || state_ != State::Preparing) return;
     endEntrance(true);
     slideFormation(true);
 }

@@ -40,14 +40,15 @@ void setSpeedFactor(int factor) {
 void WarScene::clickStartBtn(engine::Widget*, TouchCode code) {
     if (code != TouchCode::Ended || ignoresButtons()) return;
     tipsLayer_->CloseTips();
-    if (startButtonMode_ == MODE_SKIP) {
+    if (state_ >= State::Reported) {
         if (CanEndWar()) breakOff();
         return;
     }
     if ((!isWatched() && refusesEmptyFormation()) || embattleIng_) return;
     if (isEditing()) confirmEvent();
-    if (startState_ != StartState::Idle) return;
+    if (state_ != State::Preparing) return;
 
+    state_ = State::Asked;
     WaitingLayer::showLayer();
     EndPromptStartWar();
     if (war_type_ == WAR_TYPE_TUTORIAL) return startTutorial();
@@ -77,6 +78,7 @@ void WarScene::saveFormationAndFight() {
 
 void WarScene::callBackEmbattleEvent(engine::Node*, const FullMessage& reply) {
     if (game()->revEmbattleSetting(reply)) return requestFight();
+    state_ = State::Preparing;
     WaitingLayer::closeLyaer();
     toast(GlobalFunction::getMsgCode(reply.status));
 }
@@ -129,10 +131,9 @@ void WarScene::announceFight() {
 /// From now on the two buttons are for the speed and for skipping.
 void WarScene::beginFight(bool canSkip) {
     SetSpeedBtnState();
-    startButtonMode_ = MODE_SKIP;
     startButtonLabel_->setText("跳过战斗");
     allowSkip(canSkip);
-    startState_ = StartState::Reported;
+    state_ = State::Reported;
 }
 
 void WarScene::allowSkip(bool allowed) {
@@ -176,18 +177,17 @@ bool WarScene::CanEndWar() {
 
 /// The batches of the record under way play on: the later ones take away what the earlier ones have put up.
 void WarScene::breakOff() {
-    skipRequested_ = true;
     setPlaySpeed(MODE_SKIP);
     warEnd();
 }
 
 void WarScene::warEnd() {
-    if (startState_ == StartState::Ended || child(kResultTag)) return;
+    if (state_ == State::Ended || child(kResultTag)) return;
     stopTimer(this, &WarScene::warEnd);
     removeChild(kBannerName);
     enableButtons(false);
     canSkip_ = false;
-    startState_ = StartState::Ended;
+    state_ = State::Ended;
     if (isReplay()) return engine::notify(news::kExitWar, "0");
     if (war_type_ == WAR_TYPE_STAGE && report_.stars > starsBefore_) showChallengeTarget();
     showResult();
@@ -222,7 +222,7 @@ void WarScene::notifyWarAgain() {
         return;
     }
     rewind();
-    startState_ = StartState::Idle;
+    state_ = State::Preparing;
     BeginPromptStartWar();
     warAgain();
 }
@@ -235,7 +235,6 @@ void WarScene::warAgain() {
         fighter->PlayShangZhen(false);
     }
     showLeftButton(MODE_CHANGE);
-    startButtonMode_ = MODE_START;
     startButtonLabel_->setText("开始战斗");
 }
 
@@ -246,14 +245,13 @@ void WarScene::notifyReplay() {
     }
     SetSpeedBtnState();
     rewind();
-    startState_ = StartState::InPlace;
+    state_ = State::InPlace;
 }
 
 void WarScene::rewind() {
     enableButtons(true);
     allowSkip(true);
     SetTimeControl(kClockSeconds);
-    skipRequested_ = false;
     if (report_.stars >= kAllStars) starsBefore_ = kAllStars;
     ResetGeneralState();
 }
@@ -261,7 +259,7 @@ void WarScene::rewind() {
 // --- After a failure: time to read why, then out ---
 
 void WarScene::BeginQuitEvent() {
-    quitting_ = true;
+    state_ = State::Leaving;
     WaitingLayer::closeLyaer();
     once(this, &WarScene::QuitWarScene, 2.5f);
 }

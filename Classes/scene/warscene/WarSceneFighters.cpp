@@ -98,7 +98,7 @@ void WarScene::CallBackCreateGeneralsForNet(const Side& side) {
     generalKaiChang(side, false);
     WaitingLayer::closeLyaer();
     if (--pendingSides_ > 0) return;
-    startState_ = StartState::InPlace;
+    state_ = State::InPlace;
     generalKaiChangAfter();
 }
 

@@ -8,9 +8,9 @@
 
 /// Plays records until one has something to wait for.
 void WarScene::DoWar() {
-    while (!skipRequested_) {
+    while (state_ == State::Playing) {
         if (reportCursor_ >= report_.actions.size()) {
-            skipRequested_ = true;
+            state_ = State::PlayedOut;
             return once(this, &WarScene::warEnd, 0.1f);
         }
         const Record& record = report_.actions[reportCursor_];
@@ -66,7 +66,7 @@ void WarScene::notifyPlayNextAction() {
         if (startAction()) return;
     }
     if (whenDrained_) return std::exchange(whenDrained_, nullptr)();
-    if (startState_ == StartState::Playing) DoWar();
+    DoWar();
 }
 
 bool WarScene::IsInValidFightingRecord(const Record& record) const {

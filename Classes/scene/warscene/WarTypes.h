@@ -28,14 +28,13 @@ enum WAR_TYPE : int {
     WAR_TYPE_CHAMPION = 9,  // of the tournament
 };
 
-/// What the next press of one of the battle's two buttons does; also the speed to play at.
+/// What the next press of the battle's left button does; also the speed to play at.
 enum CHANGE_GENERAL_MODE : int {
     MODE_SPEED_X1 = 1,
     MODE_SPEED_X2 = 2,
     MODE_CHANGE = 3,   // opens the formation
     MODE_CONFIRM = 4,  // closes it
-    MODE_START = 5,
-    MODE_SKIP = 6,
+    MODE_SKIP = 6,     // a speed only: all at once
 };
 
 /// Slots 0 to 8 are the left, attacking side, 9 to 17 the right one.
