@@ -420,6 +420,9 @@ TEST(Dungeon, PicturesOfTheLeastAndTheMost) {
                           "set rewardedLevel 60"});
     session.server.withRole([](auto& world, auto&) { world.clears[kBoss].assign(5, {"常山赵子龙W", 60, 3, 1}); });
     shot("cleared");
+    for (const char* button : {"btnNext", "btnNext"}) stage.tap(button);
+    for (int swipe = 0; swipe < 3; ++swipe) stage.drag("1000,520", {-900, 0});
+    shot("end");
     UIFuben::openFubenSection(kBoss);
     shot("stage_largest", {"quan", "btnPop"});
     shot("sweep_once", {"saodangSingle"});
