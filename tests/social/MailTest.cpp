@@ -79,6 +79,9 @@ TEST(Mail, AnAttachmentLightsTheDotsUntilItIsInTheBag) {
     withGift(session);
     const auto lit = [&](const char* name) { return stage.scene()->find(name)->child(100) != nullptr; };
     stage.tap("msglistItem");
+    for (const char* attachment : {"道具-兵法卷轴 X", "元宝 X"}) {
+        EXPECT_TRUE(stage.driver.find("\"" + std::string(attachment) + "\"")) << stage.driver.describe();
+    }
     stage.tap("delete");
     stage.waitText("Detail", "该邮件还有没有领取的奖励");
     stage.tap("close");
@@ -269,6 +272,7 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Mail, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Mail, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);
 
 TEST(Mail, Pictures) {
     Session session(engine::Window::Mode::OffScreen);

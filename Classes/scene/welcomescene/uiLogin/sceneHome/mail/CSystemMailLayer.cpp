@@ -29,7 +29,8 @@ std::vector<SYS_MAIL_REWARD> getSysMailRewardInfo(const std::vector<AchievementR
     for (const auto& item : attachments) {
         const std::string type = GlobalFunction::getStringByType(item.type, item.code);
         const std::string description = GlobalFunction::getDescription(item.type, item.code, item.count);
-        lines.push_back({type.empty() ? description : type + "-" + description, item.count});
+        const bool both = !type.empty() && !description.empty();  // silver, say, has no name beside its kind
+        lines.push_back({type + (both ? "-" : "") + description, item.count});
     }
     return lines;
 }
