@@ -104,7 +104,9 @@ void measureHome() {
             took = std::min(took, openWindow(home, button));
             GlobalFunction::clearTexture();  // pictures are read anew
         }
-        if (took > slowest) slowest = took, which = button;
+        if (took <= slowest) continue;
+        slowest = took;
+        which = button;
     }
     report(("the slowest window to open, " + which).c_str(), slowest, kSmoothOpening, "ms");
 

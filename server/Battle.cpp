@@ -184,8 +184,11 @@ private:
     /// The share of its blood that a side has lost.
     double losses(int first) const {
         double all = 0, left = 0;
-        for (const auto& [cell, f] : fighters_)
-            if (cell / 9 == first / 9) all += f.blood, left += std::max(0, report_.blood(cell));
+        for (const auto& [cell, f] : fighters_) {
+            if (cell / 9 != first / 9) continue;
+            all += f.blood;
+            left += std::max(0, report_.blood(cell));
+        }
         return 1 - left / std::max(1.0, all);
     }
 

@@ -53,12 +53,25 @@ void Picture::draw(Renderer& renderer, const Affine& world, Size area, Vec2 anch
     const auto part = [&](Rect from, Rect to) {
         if (to.width <= 0 || to.height <= 0) return;
         const float perX = from.width / to.width, perY = from.height / to.height;
-        const auto cutLeft = [&](float by) {
-            from.x += by * perX, from.width -= by * perX, to.x += by, to.width -= by;
+        const auto cutRight = [&](float by) {
+            from.width -= by * perX;
+            to.width -= by;
         };
-        const auto cutRight = [&](float by) { from.width -= by * perX, to.width -= by; };
-        const auto cutTop = [&](float by) { from.y += by * perY, from.height -= by * perY, to.height -= by; };
-        const auto cutBottom = [&](float by) { from.height -= by * perY, to.y += by, to.height -= by; };
+        const auto cutLeft = [&](float by) {
+            from.x += by * perX;
+            to.x += by;
+            cutRight(by);
+        };
+        const auto cutTop = [&](float by) {
+            from.y += by * perY;
+            from.height -= by * perY;
+            to.height -= by;
+        };
+        const auto cutBottom = [&](float by) {
+            from.height -= by * perY;
+            to.y += by;
+            to.height -= by;
+        };
         if (perX > 0 && from.x < kept.x) cutLeft((kept.x - from.x) / perX);
         if (perX > 0 && from.maxX() > kept.maxX()) cutRight((from.maxX() - kept.maxX()) / perX);
         if (perY > 0 && from.y < kept.y) cutTop((kept.y - from.y) / perY);

@@ -56,7 +56,10 @@ void RechargeLayer::updateData() {
     showPanel(false);
     if (offers_.empty()) initRechargeLayer();  // the window is made before the shop may have arrived
     loadActionImg();
-    for (const auto& offer : offers_) offer->showBadge(), offer->loadCzAction();
+    for (const auto& offer : offers_) {
+        offer->showBadge();
+        offer->loadCzAction();
+    }
     initTopLayer();
 }
 
