@@ -455,3 +455,5 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Battle, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+// The potion; what a fight brings is booked with its result.
+INSTANTIATE_TEST_SUITE_P(Battle, BooksTest, testing::Values(*std::rbegin(kPresses)), BooksTest::nameOf);

@@ -1,4 +1,5 @@
 #include "Street.h"
+#include "support/Finger.h"
 #include "support/Replies.h"
 #include "uiLogin/sceneHome/items/BuyThingLayer.h"
 #include "uiLogin/sceneHome/street/EstateView.h"
@@ -92,6 +93,21 @@ TEST(Estates, APropIsUsedAtOnceAndAMissingOneIsOffered) {
 
     stage.tap("Button3");
     EXPECT_EQ(countOf<BuyThingLayer>(), 1);
+}
+
+TEST(Estates, OfTwoPropsPressedAtOnceOneIsUsed) {
+    Session session;
+    Stage& stage = session.stage;
+    enterStreet(session, {kOwnLargeShop, "give 2 2031 1", "give 2 2011 1"});
+    const auto panel = openOwn(stage);
+    Finger dog(stage, "Button1", 7), bowl(stage, "Button2", 8);
+    dog.lift(0);
+    bowl.lift();
+    stage.seconds(0.4);
+    stage.tap("btn_use");
+    EXPECT_EQ(countOf<PropDetailInfoLayerEx>(), 0);
+    EXPECT_EQ(show(takesTouches(panel, "Button1"), takesTouches(panel, "Button2")), "0 1");
+    EXPECT_EQ(show(game()->getPropCnt(2031), game()->getPropCnt(2011)), "0 1");
 }
 
 TEST(Estates, NoPropsWhenTheTimeIsOverOrTheEstateIsGone) {

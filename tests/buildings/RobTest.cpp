@@ -1,6 +1,7 @@
 #include "Street.h"
 #include "engine/input/Input.h"
 #include "scene/warscene/WarScene.h"
+#include "support/Finger.h"
 #include "support/Replies.h"
 #include "tool/SystemCfgUtils.h"
 #include "uiLogin/sceneHome/generals/GeneralTipsLayer.h"
@@ -92,6 +93,18 @@ TEST_F(Rob, ProtectionIsGivenUpOnlyWhenHeAgrees) {
     stage.tap("ok");
     EXPECT_TRUE(inBattle());
     EXPECT_EQ(role()->protect_time, 0);
+}
+
+TEST_F(Rob, WhoPressesBothAgreesToTheFightHeWasAskedAbout) {
+    role()->protect_time = 5000;
+    openRob(stage);
+    Finger rob(stage, "btn_daJie", 7), occupy(stage, "btn_baZhan", 8);
+    rob.lift(0);
+    occupy.lift();
+    stage.tap("ok");
+    EXPECT_TRUE(inBattle());
+    EXPECT_EQ(achievements->keys, "1003 2005 ");
+    EXPECT_EQ(game()->getPropCnt(kOrder), 1);
 }
 
 TEST_F(Rob, ADogTurnsAnOccupationIntoAToll) {

@@ -1,6 +1,5 @@
 #include "Street.h"
 #include "support/Worlds.h"
-#include "uiLogin/sceneHome/player/EstateSlots.h"
 #include "uiLogin/sceneHome/street/BlackMarketLayer.h"
 #include "uiLogin/sceneHome/street/EventMyHouseLayer.h"
 #include "uiLogin/sceneHome/street/GrogShopLayer.h"
@@ -68,8 +67,8 @@ const Press kPresses[] = {
     {"one more estate", 3107, taps({"btn_baZhan", "ok"}), "购买房产最大数量上限成功", "购买房产最大数量上限失败",
      "购买房产最大数量上限失败", "购买房产最大数量上限失败", "close",
      [](Session& session) {
-         enterStreet(session);
-         for (int i = 0; i < EstateSlots::count(); ++i) game()->addEstate(estateAt(9021 + 10 * i));
+         enterStreet(session, {R"(set estates [{"id":1,"code":9021,"occupyTime":9000},)"
+                               R"({"id":2,"code":9031,"occupyTime":9000}])"});
          openRob(session.stage);
      }},
     {"a pour", 3108,
@@ -114,3 +113,4 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Buildings, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Buildings, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);

@@ -287,6 +287,9 @@ const Press kPresses[] = {
          }},
 };
 INSTANTIATE_TEST_SUITE_P(Formation, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+// Saving a formation costs nothing, and a second finger would take part in the drag.
+INSTANTIATE_TEST_SUITE_P(Formation, BooksTest, testing::ValuesIn(std::begin(kPresses) + 1, std::end(kPresses)),
+                         BooksTest::nameOf);
 
 TEST(FormationPictures, OfEveryState) {
     Session session(engine::Window::Mode::OffScreen);

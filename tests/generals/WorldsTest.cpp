@@ -46,6 +46,7 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Generals, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Generals, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);
 
 /// No row above, as the sessions of the tests ask for the free refinings to learn that all else is answered.
 struct FreeRefinings : Lord, testing::WithParamInterface<const char*> {};

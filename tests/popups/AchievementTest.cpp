@@ -1,4 +1,5 @@
 #include "scene/NewbieGuide/NewGuideLayer.h"
+#include "support/Finger.h"
 #include "support/Popup.h"
 #include "uiLogin/sceneHome/achievement/AchievementConvert.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
@@ -91,6 +92,24 @@ TEST(Achievements, AnActivityIsClaimedOnce) {
     EXPECT_TRUE(reads(session.stage, "领取奖励成功"));
     EXPECT_EQ(session.server.frames(3301).size(), 1u);
     EXPECT_FALSE(window->find("tab3")->child(100));
+}
+
+TEST(Achievements, OfTwoPressedAtOnceTheOtherCanStillBeClaimed) {
+    Session session;
+    Stage& stage = session.stage;
+    manager();
+    count(kDice, 5);
+    count(kEstates, 1);
+    const auto window = open<AchievementLayer>(stage);
+    EXPECT_EQ(rows(window), "豪华大餐未完成 行走江湖领取 开疆拓土领取 ");
+    Finger dice(stage, "btn_cancel#2", 7), estates(stage, "btn_cancel#3", 8);
+    dice.lift(0);
+    estates.lift();
+    session.settle();
+    EXPECT_EQ(rows(window), "豪华大餐未完成 行走江湖* 开疆拓土领取 ");
+    stage.tap("btn_cancel#3");
+    session.settle();
+    EXPECT_EQ(rows(window), "豪华大餐未完成 行走江湖* 开疆拓土* ");
 }
 
 TEST(Achievements, AClaimIsBookedThoughItsWindowHasGone) {

@@ -189,6 +189,7 @@ const Press kPresses[] = {
      .leave = nullptr},
 };
 INSTANTIATE_TEST_SUITE_P(PostHouse, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(PostHouse, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);
 
 // --- The entry window ---
 

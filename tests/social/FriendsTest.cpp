@@ -175,6 +175,7 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Friends, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Friends, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);
 
 TEST(Friends, Pictures) {
     Session session(engine::Window::Mode::OffScreen);

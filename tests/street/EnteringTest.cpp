@@ -114,3 +114,4 @@ const Press kEntering[] = {{"collect a toll", 6003, [](Session& session) { Board
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Tolls, WorldsTest, testing::ValuesIn(kEntering), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Tolls, BooksTest, testing::ValuesIn(kEntering), BooksTest::nameOf);

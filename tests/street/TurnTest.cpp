@@ -410,7 +410,8 @@ namespace {
 /// The street stays with its scene.
 auto at(Start start) {
     return [start](Session& session) {
-        enterStreet(session, {"give 2 1001 1", "give 2 1002 1"});
+        enterStreet(session, {"give 2 1001 1", "give 2 1002 1", strFormat("set tileX %d", start.x).c_str(),
+                              strFormat("set tileY %d", start.y).c_str()});
         Board(session.stage, start);
     };
 }
@@ -424,6 +425,11 @@ void pickOne(Session& session) {
 /// Until the panel has dropped in.
 void walkHome(Session& session) {
     pickOne(session);
+    session.stage.seconds(2);
+}
+
+void goEast(Session& session) {
+    session.stage.tap("east");
     session.stage.seconds(2);
 }
 
@@ -442,10 +448,12 @@ const Press kPresses[] = {
          enterStreet(session, {kOwnLargeShop, "give 2 1001 1"});
          Board(session.stage, kToLargeShop);
      }},
-    {"a way at the fork", kReport, taps({"east"}), " x ", " x ", " x ", " x ", "close",
+    {"a way at the fork", kReport, goEast, " x ", " x ", " x ", " x ", "close",
      [](Session& session) {
-         enterStreet(session);
-         Board(session.stage, kOverFork).walk();
+         at(kOverFork)(session);
+         session.stage.tap(kRemoteDice);
+         session.stage.tap("face3");
+         session.stage.seconds(4);
      }},
     {"stay", kPropUsed, stay, nullptr, nullptr, nullptr, nullptr, "back", at(kToPlainRoad)},
     {"stay at an event", kReport, stay, " x ", " x ", " x ", " x ", "close", at({6, 2, kEast, 0})},
@@ -457,3 +465,4 @@ const Press kPresses[] = {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Street, WorldsTest, testing::ValuesIn(kPresses), WorldsTest::nameOf);
+INSTANTIATE_TEST_SUITE_P(Street, BooksTest, testing::ValuesIn(kPresses), BooksTest::nameOf);

@@ -27,10 +27,14 @@ struct Thumb : engine::Object {
     engine::Vec2 at;
 };
 
-/// New ones are pushed, which only the home screen hears.
-std::string withoutMails(std::string belongings) {
+/// New mails are pushed, which only the home screen hears, and estates earn by the second.
+std::string comparable(std::string belongings) {
     for (std::size_t mail; (mail = belongings.find("\nmail ")) != std::string::npos;) {
         belongings.erase(mail, belongings.find('\n', mail + 1) - mail);
+    }
+    if (belongings.find("\nestate ") != std::string::npos) {
+        const std::size_t silver = belongings.find("silver ");
+        belongings.erase(silver, belongings.find(',', silver) - silver);
     }
     return belongings;
 }
@@ -106,15 +110,17 @@ TEST_P(WorldsTest, HasClosedTheSocket) {
 }
 
 TEST_P(BooksTest, AgreeThoughASecondFingerRestsOnTheCloseButton) {
-    session.server.run("hold " + command());
+    session.server.run("hold " + command() + " x1");
     const auto thumb = engine::make<Thumb>(stage);
     GetParam().press(session);
     thumb->lift();
     session.settle();
     session.server.run("release " + command());
-    read(GetParam().answered);
     session.settle();
-    const std::string booked = withoutMails(Session::belongings());
+    EXPECT_EQ(session.server.frames(GetParam().command).size(), 1u);
+    stage.scene()->removeAllChildren();  // some windows book as they close, and no screen outlives its store
+    session.settle();
+    const std::string booked = comparable(Session::belongings());
     session.reload();
-    EXPECT_EQ(booked, withoutMails(Session::belongings()));
+    EXPECT_EQ(booked, comparable(Session::belongings()));
 }

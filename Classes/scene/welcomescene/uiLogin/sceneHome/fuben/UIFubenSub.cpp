@@ -5,7 +5,6 @@
 
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
-#include "base/News.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "engine/node/Sprite.h"
@@ -67,7 +66,6 @@ bool UIFubenSub::setLayerValue(SectionsInfo* stage) {
     onReleased("saodangAll", &UIFubenSub::clickOneKeyClearAll, 1.2f);
     _initTargets();
     _initTextEffet();
-    engine::Notifications::instance().observe(this, &UIFubenSub::closeFireScreenNotification, news::kExitWar);
     return true;
 }
 

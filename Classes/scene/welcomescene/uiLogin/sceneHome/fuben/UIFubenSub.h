@@ -83,7 +83,6 @@ private:
     void clickGuoGuanItem(engine::Widget* row, engine::TouchCode code);
     std::uint64_t getFightID(int rowTag) const;
     engine::Found<engine::Widget> clearerRow(int index) const;
-    void closeFireScreenNotification() { replayStarted_ = false; }
 
     static inline engine::WeakRef<engine::Widget> pFlagAction_;
     static inline engine::WeakRef<engine::Widget> targetFlagAction_;
@@ -95,5 +94,4 @@ private:
     std::vector<GuoguanJilu> clearers_;
     bool clearersRequested_ = false;
     bool recentOpen_ = false;
-    bool replayStarted_ = false;
 };

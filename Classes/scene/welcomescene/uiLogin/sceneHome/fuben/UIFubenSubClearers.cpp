@@ -87,11 +87,9 @@ void UIFubenSub::setGuoguanItemTouchEnabled(bool enabled) {
 
 void UIFubenSub::clickGuoGuanItem(Widget* row, TouchCode code) {
     row->find("name")->setScale(code == TouchCode::Began ? 1.2f : 1);
-    if (code != TouchCode::Ended || replayStarted_) return;
+    if (code != TouchCode::Ended) return;
     if (const std::uint64_t fight = getFightID(row->tag())) {
-        if (const auto replay = WarScene::scene(WAR_TYPE_REPLAY, static_cast<std::int64_t>(fight), 0, 0, 0))
-            engine::Director::instance().push(replay);
-        replayStarted_ = true;
+        engine::Director::instance().push(WarScene::scene(WAR_TYPE_REPLAY, static_cast<std::int64_t>(fight), 0, 0, 0));
     }
     enterWithClick_ = false;
 }

@@ -18,7 +18,6 @@ namespace {
 
 constexpr MintMarkType kSeals[] = {mmt_jin, mmt_mu, mmt_shui, mmt_huo, mmt_tu};
 constexpr const char* kPanelNames[] = {"panelJin", "panelMu", "panelShui", "panelHuo", "panelTu"};
-constexpr const char* kSealWindow = "MintMarkLevelUpLayer";
 constexpr float kPressedScale = 1.2f;
 
 const MintMarkCfgUtils& rules() { return *MintMarkCfgUtils::getInstance(); }
@@ -258,10 +257,9 @@ void MintMarkLayer::_setMintMarkInEmbattle() {
 }
 
 void MintMarkLayer::openSealWindow() {
-    if (_nodeTarget->child(kSealWindow)) return engine::log("_nodeTarget had a child(MintMarkLevelUpLayer)!");
     const auto window = MintMarkLevelUpLayer::create();
     window->setTargetLayer(this);
-    window->setName(kSealWindow);
+    window->setName("MintMarkLevelUpLayer");
     window->setMintMarkInfo(picked_);
     _nodeTarget->addChild(window, kOverlayZ);
 }

@@ -12,7 +12,6 @@ using engine::Text;
 
 namespace {
 
-constexpr const char* kHelpName = "apply_help_layer";
 constexpr int kHelpLines = 12;
 
 }  // namespace
@@ -51,9 +50,7 @@ void ApplyBudokai::_setApplyBtnGray(bool gray) {
 }
 
 void ApplyBudokai::clickHelp() {
-    if (child(kHelpName)) return;
     const auto help = createDefault("Post_msg.csb", "msg_box");
-    help->setName(kHelpName);
     help->find("grog_shop_msg")->setVisible(false);
     help->find("baoming_msg")->setVisible(true);
     for (int i = 0; i < kHelpLines; ++i) {

@@ -64,7 +64,6 @@ void worshipAndChallenge::updateData() {
     find<engine::ImageView>("avatar")->setPicture(arena.championSex == 2 ? "v1_woman.png" : "v1_man.png");
     std::vector<GUARD_GENERAL> guards = arena.guardGenerals;  // the battle needs them in their cells
     setWujiang(guards, layoutRoot());
-    ready_ = true;
 }
 
 void worshipAndChallenge::setAllBtnEnabled(bool enabled) {
@@ -85,7 +84,6 @@ void worshipAndChallenge::clickHelp() {
 }
 
 bool worshipAndChallenge::mayApproach(const char* ownSelf, int turnsLeft, const char* usedUp) const {
-    if (!ready_) return false;
     const std::uint64_t champion = getArenaModule()->championId;
     const char* objection = nullptr;
     if (champion == 0) {
@@ -105,13 +103,11 @@ void worshipAndChallenge::clickWorship() {
     const std::int8_t left = getArenaModule()->worshipsLeft;
     if (!mayApproach("您不能膜拜自己！", left, "本日膜拜次数已用完！")) return;
     WaitingLayer::showLayer();
-    ready_ = false;
     game()->worshipChampion(left, {this, &worshipAndChallenge::worshipCallBack});
 }
 
 void worshipAndChallenge::worshipCallBack(Node*, const FullMessage& reply) {
     WaitingLayer::closeLyaer();
-    ready_ = true;
     if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("膜拜失败");
     --getArenaModule()->worshipsLeft;
     WorshipCHampionModule worship;

@@ -27,6 +27,4 @@ private:
     /// A battle is over, and may have changed the champion.
     void closeFireScreen();
     void challengeCallBack(engine::Node*, const FullMessage& reply);
-
-    bool ready_ = false;  // filled, and no worship on its way
 };
