@@ -1,3 +1,5 @@
+#include <sys/inotify.h>
+#include <unistd.h>
 #include <zip.h>
 
 #include <filesystem>
@@ -109,6 +111,30 @@ TEST_F(Update, AfterAFailedDownloadTheEarlierPackagesComeAgain) {
     accept();
     stage.waitText("Label_15", "1.2.0");
     EXPECT_EQ(Files::instance().readText("first") + Files::instance().readText("second"), "12");
+}
+
+TEST_F(Update, BeforeTheFilesGoTheirVersionIsForgotten) {
+    offer("1.1.0", "first", bytes("1"));
+    offer("1.2.0", "second", {});
+    std::filesystem::resize_file(options.packages + "/1.2.0.zip", 20);
+    openSplash();
+    accept();
+    accept();
+    stage.waitFor("ok");
+    const int watcher = inotify_init1(IN_NONBLOCK);
+    inotify_add_watch(watcher, stage.folder().c_str(), IN_MOVED_TO);
+    inotify_add_watch(watcher, (stage.folder() + "res").c_str(), IN_DELETE);
+    stage.tap("ok");
+    std::string changed;
+    alignas(inotify_event) char news[4096];
+    const auto size = read(watcher, news, sizeof news);
+    for (ssize_t at = 0; at < size;) {
+        const auto& event = reinterpret_cast<const inotify_event&>(news[at]);
+        if (event.len > 0) changed += std::string(event.name) + " ";
+        at += static_cast<ssize_t>(sizeof event + event.len);
+    }
+    close(watcher);
+    EXPECT_EQ(changed, "UserDefaults.txt configFile0.xml first ");
 }
 
 TEST_F(Update, ASettingThatLagsBehindWhatIsInstalledCatchesUp) {

@@ -166,10 +166,11 @@ void UpdateEngine::onError(int code) {
 
 void UpdateEngine::reset(Widget*, TouchCode code) {
     if (code != TouchCode::Ended) return;
-    Files::instance().removeTree(downloadFolder_);
+    // The first package comes next, from another address. Both records of the version go before the files: who is
+    // killed in between must not pass for one who has them.
     getAssetManager()->deleteVersion();
-    // All packages are gone, so the first one comes next, from another address.
     ConfigUtils::shareInstance()->resetValue("version");
+    Files::instance().removeTree(downloadFolder_);
     assets_ = nullptr;
     initDownloadDir();
     myCheckUpdate();
