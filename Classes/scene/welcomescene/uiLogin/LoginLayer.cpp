@@ -183,7 +183,7 @@ void LoginLayer::initGetBaseFinish() {
         endProgressSchedule();
         engine::Director::instance().replace(RoleSelectionLayer::scene(), engine::Transition::FadeDown, 1);
         CAchievementManager::getInstance()->clearUserDataXml();
-        NewGuideLayer::gotoNewGuide(0);
+        NewGuideLayer::gotoNewGuide(kGuideTutorial);
         return;
     }
     finishedSteps_ = 0;

@@ -103,8 +103,9 @@ void LoginProgress::finish() {
     channel->notifyZone(zone->name, roleId, role.name);
     channel->submitLoginGameRoleData(roleId, role.name, role.level, zone->code, zone->name);
 
-    const auto next =
-        NewGuideLayer::isThisStep(0) ? WarScene::scene(WAR_TYPE_TUTORIAL, WarScene::kTutorialId) : SceneHome::scene();
+    const auto next = NewGuideLayer::isThisStep(kGuideTutorial)
+                          ? WarScene::scene(WAR_TYPE_TUTORIAL, WarScene::kTutorialId)
+                          : SceneHome::scene();
     engine::Director::instance().replace(next, engine::Transition::CrossFade, 1);
     finishedSteps_ = 0;
     CAchievementManager::getInstance()->updateAchievement();
