@@ -39,6 +39,7 @@ void readFile(const std::filesystem::path& file, const std::function<void(JsonRe
 bool World::load() {
     if (folder_.empty() || !std::filesystem::exists(folder_ / kFile)) return false;
     readFile(folder_ / kFile, [this](JsonReader& reader) { fields(reader, *this); });
+    cutTimes();
     return true;
 }
 
@@ -106,6 +107,7 @@ std::string World::adopt(const std::filesystem::path& folder) {
             if (zone != wish) moved += theirRoles[id].name + " waits in zone " + std::to_string(zone) + ". ";
         }
     }
+    cutTimes();
     touch();
     if (folder_.empty() || !save()) {
         std::tie(accounts, roles) = before;

@@ -164,6 +164,7 @@ void GameServer::sendDue(std::int64_t now) {
 }
 
 void GameServer::followTheClock() {
+    if (const auto now = world_.now(); now < std::exchange(clock_, now)) world_.cutTimes();
     world_.moveTournament();
     for (const auto& connection : connections_)
         if (Role* role = world_.role(connection->role); role && role->nextVisit <= world_.now())

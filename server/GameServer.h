@@ -33,7 +33,7 @@ public:
         int loginPort = 9001, gamePort = 9002, httpPort = 9000, controlPort = 9003;
         std::string data;  // folder for accounts and reports; empty: nothing is kept
         std::string rules = Rules::builtFile();
-        std::int64_t clock = 0;           // what its clock reads at the start, in seconds since 1970; 0: the true time
+        std::int64_t clock = 0;           // where its clock stands, in seconds since 1970; 0: it shows the true time
         bool payAtOnce = false;           // a recharge is paid as soon as it is ordered
         std::string packages;             // the only folder from which updates are served; empty: none are
         bool keepsFrames = false;         // for a test; they would fill the memory
@@ -137,6 +137,7 @@ private:
     const std::array<Listener, 4> listeners_;  // by kind; before the world, which two servers mustn't load
     std::recursive_mutex mutex_;               // guards all below
     World world_;
+    std::int64_t clock_ = 0;  // of the world, when it was last followed
     Http http_;
     std::list<ConnectionRef> connections_;
     std::vector<Late> late_;

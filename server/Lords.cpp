@@ -6,7 +6,6 @@ namespace loopback {
 
 namespace {
 
-constexpr int kVisitSeconds = 15 * 60;
 /// Of twenty visitors one wants the estate and four want silver; the others pay their toll.
 constexpr int kVisitors = 20, kOccupiers = 1, kRobbers = 4;
 

@@ -7,8 +7,8 @@ namespace loopback {
 
 namespace {
 
-constexpr int kSeconds[] = {240, 180, 40, 40, 40, 360};  // of each phase, as the rules tell the player
-constexpr int kRoundSeconds = std::accumulate(std::begin(kSeconds), std::end(kSeconds), 0);
+constexpr auto& kSeconds = Tournament::kSeconds;
+constexpr int kRoundSeconds = std::accumulate(kSeconds.begin(), kSeconds.end(), 0);
 
 /// The winner of a match, which is kept for replays. An empty place is a bye.
 std::uint64_t match(World& world, std::uint64_t a, std::uint64_t b, std::uint64_t& reportId) {

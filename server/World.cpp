@@ -10,6 +10,8 @@ namespace loopback {
 
 namespace {
 
+constexpr std::int64_t kMonthCardSeconds = 30 * 86400;
+
 std::filesystem::path reportFile(const std::filesystem::path& folder, std::uint64_t id) {
     return folder / "reports" / (std::to_string(id) + ".atk");
 }
@@ -17,8 +19,7 @@ std::filesystem::path reportFile(const std::filesystem::path& folder, std::uint6
 }  // namespace
 
 World::World(const std::string& rulesFile, std::filesystem::path folder, std::int64_t clock)
-    : rules(rulesFile), folder_(std::move(folder)) {
-    if (clock != 0) advance(clock - now());
+    : rules(rulesFile), folder_(std::move(folder)), standing_(clock) {
     giftCodes["QUELTA888888"] = {1000, "welcome", {{2, 0, 9002, 10}, {6, 0, 0, 100}}};
     giftCodes["QUELTA666666"] = {1000, "welcome", {{5, 0, 0, 6666}}};
     giftCodes["QUELTA000000"] = {1021, "old", {}};
@@ -30,7 +31,23 @@ World::World(const std::string& rulesFile, std::filesystem::path folder, std::in
     if (!load()) createBots();
 }
 
-std::int64_t World::now() const { return std::time(nullptr) + offset_; }
+std::int64_t World::now() const { return (standing_ ? standing_ : std::time(nullptr)) + offset_; }
+
+void World::cutTimes() {
+    const auto cut = [now = now()]<class Time>(Time& time, std::int64_t period = 0) {
+        time = static_cast<Time>(std::min<std::int64_t>(time, now + period));
+    };
+    cut(tournament.phaseEnd, Tournament::kSeconds[tournament.phase]);
+    for (auto& [id, role] : roles) {
+        cut(role.clock);
+        cut(role.nextVisit, kVisitSeconds);
+        cut(role.vip.monthCardEnd, kMonthCardSeconds * role.vip.monthCards);
+        for (auto& general : role.generals) cut(general.sortValue);
+        for (auto& mail : role.systemMails) cut(mail.mail.time);
+        for (auto& mail : role.playerMails) cut(mail.time);
+        for (auto& mail : role.combatMails) cut(mail.time);
+    }
+}
 
 Role* World::role(std::uint64_t id) {
     const auto it = roles.find(id);
@@ -226,7 +243,7 @@ void World::pay(Role& role, int offer) {
     Items items;
     if (row["tab"].asString() == "月卡类") {
         ++role.vip.monthCards;
-        role.vip.monthCardEnd = std::max(role.vip.monthCardEnd, now()) + 30 * 86400;
+        role.vip.monthCardEnd = std::max(role.vip.monthCardEnd, now()) + kMonthCardSeconds;
     }
     if (gold > 0) {
         role.vip.recharged += gold;

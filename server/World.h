@@ -32,6 +32,7 @@ struct GiftCode {
 /// How the tournament stands.
 struct Tournament {
     enum Phase { kSignUp, kBetting, kQuarters, kSemis, kFinal, kChampion };
+    static constexpr std::array kSeconds{240, 180, 40, 40, 40, 360};  // of each phase, as the rules tell the player
     int phase = kSignUp;
     std::int64_t phaseEnd = 0;
     /// Who stands where among the eight, the strongest being 1: he meets the second in the final.
@@ -72,12 +73,15 @@ struct Push {
 /// Everything that outlives a connection: accounts, players, battle reports. Kept in one readable file.
 class World {
 public:
-    /// An empty folder keeps nothing. The clock starts at `clock`, or without one at the true time.
+    /// An empty folder keeps nothing. The clock shows the true time, or stands at `clock` until `advance` moves it on.
     /// Throws std::runtime_error when there is an accounts file that can't be read.
     World(const std::string& rulesFile, std::filesystem::path folder, std::int64_t clock = 0);
 
     std::int64_t now() const;
     void advance(std::int64_t seconds) { offset_ += seconds; }
+    /// A clock that was ahead and is right again has left times behind for which everything would wait. None stays
+    /// further ahead than its own period.
+    void cutTimes();
     std::uint64_t newId() { return ++lastId; }
 
     Role* role(std::uint64_t id);
@@ -115,6 +119,7 @@ public:
     // --- Estates, and the lords whom the server plays (Lords.cpp) ---
     /// Brings a player's books up to now. Every quarter of an hour a lord comes by one of his estates.
     void settle(Role& role, bool online);
+    static constexpr int kVisitSeconds = 15 * 60;
     /// Each lord takes up his own estate again while nobody holds it.
     void houseLords();
     /// One of the three who are nearest to that level; null in a world without lords.
@@ -162,6 +167,7 @@ private:
     bool load();
 
     std::filesystem::path folder_;
+    const std::int64_t standing_;
     std::int64_t offset_ = 0;
     bool dirty_ = false;
     std::map<std::uint64_t, Bytes> reports_;

@@ -545,6 +545,34 @@ TEST_F(Server, FeastsDaysAndRegenerationFollowTheClock) {
 
 /// The lists are tuned for this: who follows the guide and does nothing else isn't stuck on his first ten stages, and
 /// has what each guided step asks for.
+TEST_F(Server, AClockThatWasAheadStopsNothingOnceItIsRight) {
+    Peer peer(options.address);
+    for (const bool whileTheServerRuns : {true, false}) {
+        SCOPED_TRACE(whileTheServerRuns);
+        peer.enter("guest", "赵子龙");
+        server->run("advance 31536000");
+        server->withRole([](auto& world, auto& role) { world.book(role).winEstate(9011, 0); });
+        if (whileTheServerRuns) {
+            server->run("advance -31536000");
+        } else {
+            restart();
+            peer.enter("guest", "赵子龙");
+        }
+        const auto look = [&] {
+            std::pair<int, std::size_t> seen;
+            server->withRole([&](auto& world, auto& role) {
+                seen = {world.tournament.phase, role.combatMails.size()};
+            });
+            return seen;
+        };
+        const auto [phase, visits] = look();
+        server->run("advance 400");
+        EXPECT_NE(look().first, phase);
+        server->run("advance 501");
+        EXPECT_GT(look().second, visits);
+    }
+}
+
 TEST_F(Server, NewcomersGetThroughTheirFirstTenStages) {
     constexpr int kPlayers = 20;
     int lost = 0;

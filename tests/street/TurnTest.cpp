@@ -277,7 +277,7 @@ TEST_F(Turn, AHouseThatWasTakenIsAStrangersAtOnce) {
         stage.frames(2);
         EXPECT_FALSE(board.window<UIModelLayer>());
         EXPECT_FALSE(board.map()->find("flag9011"));
-        EXPECT_NEAR(role()->sliver, std::stoi(session.server.run("get silver")), 100) << "its rent runs on the server";
+        EXPECT_EQ(std::to_string(role()->sliver), session.server.run("get silver"));
 
         // She may take it back.
         stage.tap(kStay);

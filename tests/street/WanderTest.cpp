@@ -31,11 +31,10 @@ constexpr struct {
 
 struct Wander : testing::Test {
     Wander() {
-        // Stamina and orders are full: the client's clock, which runs fast here, adds none. He wins no house by the
-        // guide's help, which would earn silver between two log-ins.
+        // Stamina and orders are full: the client's clock, which runs fast here, adds none.
         enterStreet(session,
                     {"set level 12", "set rewardedLevel 12", "set mobility 30000", "set military 999",
-                     "give 2 1001 200", "give 2 1002 200", "give 2 1201 200", "give 2 2031 20", "set lessons 3"});
+                     "give 2 1001 200", "give 2 1002 200", "give 2 1201 200", "give 2 2031 20", kOwnLargeShop});
         openFeatures();
         run(stage, SceneHome::scene());
         srand48(12);
