@@ -74,7 +74,9 @@ bool GameService::revEstateBuyUpperLimit(const FullMessage& reply) {
     return true;
 }
 
-void GameService::getEstateSiliver() { request(3505, {this, &GameService::revGetEstateSiliver}, getGameRoleID()); }
+void GameService::getEstateSiliver() {
+    request(3505, upToDate({this, &GameService::revGetEstateSiliver}, [this] { getEstateSiliver(); }), getGameRoleID());
+}
 
 bool GameService::revGetEstateSiliver(engine::Node*, const FullMessage& reply) {
     if (!GlobalFunction::isMsgSuccess(reply.status)) {

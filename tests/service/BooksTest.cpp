@@ -2,6 +2,7 @@
 
 #include "scene/welcomescene/uiLogin/sceneHome/achievement/CAchievementManager.h"
 #include "support/Session.h"
+#include "uiLogin/LoginService.h"
 
 /// The client and the server book everything by themselves; a new login shows whether they came to the same.
 
@@ -111,6 +112,25 @@ TEST(Books, OfTheStreet) {
     role()->addSliver(300);
     role()->subMobility(1);
     expectAgreement(lord);
+}
+
+TEST(Books, OfWhatIsEarnedWhileTheTotalIsOnItsWay) {
+    Lord lord;
+    const std::pair<int, std::function<void()>> totals[] = {
+        {3505, [] { game()->getEstateSiliver(); }},
+        {3003, [] { LoginService::getInstance()->LoadGameRole(); }},
+    };
+    for (const auto& [command, ask] : totals) {
+        SCOPED_TRACE(command);
+        lord.server.run("hold " + std::to_string(command) + " x1");
+        ask();
+        lord.ask([](auto& done) { game()->querySiliverExchange(3, 10, done); });
+        role()->addSliver(20000);
+        role()->subGold(10);
+        lord.server.run("release " + std::to_string(command));
+        for (int round = 0; round < 2; ++round) lord.settle();  // it is asked for once more
+        expectAgreement(lord);
+    }
 }
 
 TEST(Books, OfTheShopAndGifts) {

@@ -228,7 +228,7 @@ TEST_F(Turn, NobodyStaysBeforeAPublicBuildingOrHisOwnEstate) {
 }
 
 TEST_F(Turn, AnOwnEstatePaysOnce) {
-    game()->addEstate(estateAt(kLargeShop));
+    enterStreet(session, {kOwnLargeShop});
     const int earnings = GlobalFunction::getOwnerYinbi(RoadUtils::shareInstance()->getBuildInfo(2, kLargeShop));
     ASSERT_GT(earnings, 0);
     for (const double open : {0.6, 2.5}) {
@@ -246,6 +246,20 @@ TEST_F(Turn, AnOwnEstatePaysOnce) {
         EXPECT_EQ(role()->sliver, silver + earnings);
         board.drop();
     }
+}
+
+TEST_F(Turn, AnOwnEstatePaysOnceThoughTheServersTotalHoldsItAlready) {
+    enterStreet(session, {kOwnLargeShop});
+    const int silver = role()->sliver;
+    Board board(stage, kToLargeShop);
+    board.cast(1);
+    game()->getEstateSiliver();
+    answerOnTheWay(board);
+    EXPECT_GT(role()->sliver, silver);
+    board.walkOn();
+    stage.seconds(2.5);
+    session.settle();
+    EXPECT_EQ(std::to_string(role()->sliver), session.server.run("get silver"));
 }
 
 TEST_F(Turn, AHouseThatWasTakenIsAStrangersAtOnce) {

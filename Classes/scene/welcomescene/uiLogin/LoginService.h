@@ -145,7 +145,8 @@ private:
     void recLoadRoleBase(engine::Node*, const FullMessage& reply);
 
     /// Sends a request whose body is the role's id.
-    void ask(int command, Handler handler);
+    void ask(int command, const ReplyCallback& callback);
+    void ask(int command, Handler handler) { ask(command, ReplyCallback(this, handler)); }
     void LoadStore();
 
     // The replies of `load`, in its order.

@@ -2,6 +2,7 @@
 #include "base/News.h"
 #include "data/DataService.h"
 #include "engine/base/Log.h"
+#include "game/Booking.h"
 #include "game/Game.h"
 #include "net/NetService.h"
 #include "tool/ChaptersInfoUtils.h"
@@ -75,17 +76,18 @@ bool LoginService::load() {
     return true;
 }
 
-void LoginService::ask(int command, Handler handler) {
+void LoginService::ask(int command, const ReplyCallback& callback) {
     MemWR body;
     body.writeType(game()->getGameRoleID());
-    NetService::getInstance()->sendMsg(MAIN_SERVICE, command, body, {this, handler});
+    NetService::getInstance()->sendMsg(MAIN_SERVICE, command, body, callback);
 }
 
 void LoginService::LoadGameRole() {
     // Nothing is sent during a reconnect, and nobody would take the mark back.
     if (roleLoading_ || NetService::getInstance()->GetReconnectIng()) return;
     roleLoading_ = true;
-    ask(3003, &LoginService::revLoadGameRole);
+    const auto again = [this] { roleLoading_ = false, LoadGameRole(); };
+    ask(3003, upToDate({this, &LoginService::revLoadGameRole}, again));
 }
 
 void LoginService::LoadBarria() { ask(3008, &LoginService::revLoadBarria); }

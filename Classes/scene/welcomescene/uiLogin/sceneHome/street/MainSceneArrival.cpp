@@ -269,6 +269,7 @@ void MainScene::EndRunEventAction() {
     role()->addSliver(owedSilver_);
     if (ownPanel_ && ownPanel_->parent()) ownPanel_->playYinbiAct(owedSilver_);
     owedSilver_ = 0;
+    game()->getEstateSiliver();  // a total that came during the walk holds it already
 }
 
 void MainScene::showSerchPlayerAction() {
