@@ -216,6 +216,21 @@ TEST_F(Turn, EachTurnTakesOneOfTheBuffs) {
     EXPECT_FALSE(stage.driver.find(icon));
 }
 
+TEST_F(Turn, WhoStaysAtAnEventReadsFirstAndWaitsThen) {
+    session.server.run("hold 3114");
+    Board board(stage, {6, 2, kEast, 0});
+    stage.tap(kStay);
+    stage.seconds(0.5);
+    EXPECT_FALSE(WaitingLayer::busy());
+    stage.tap("close");
+    stage.frames(1);
+    EXPECT_TRUE(WaitingLayer::busy());
+    session.server.run("release 3114");
+    session.settle();
+    EXPECT_FALSE(WaitingLayer::busy());
+    EXPECT_TRUE(board.street->mayAct());
+}
+
 TEST_F(Turn, NobodyStaysBeforeAPublicBuildingOrHisOwnEstate) {
     game()->addEstate(estateAt(kLargeShop));
     for (const auto& [x, text] : {std::pair{8, "公共建筑前不能使用停留符"}, {4, "自己的房产前不能使用停留木桩"}}) {

@@ -142,6 +142,7 @@ void MainScene::beforeDraw() {
         GlobalFunction::showMsg("网络加载超时...");
     }
     if (!ownPanel_ || !ownPanel_->parent()) EndRunEventAction();
+    if (turn_.isStaying() && !hasWindow()) WaitingLayer::showLayer();
     updateToolBar();
     showTipFromRight();
 }
@@ -171,11 +172,10 @@ void MainScene::showNewGuide() {
 
 // --- What begins a turn ---
 
-bool MainScene::mayAct() const {
-    // That of a rival's estate hangs on the street itself.
-    const bool hasWindow = scene()->child(kStreetWindowTag) || child(kStreetWindowTag);
-    return map_ && turn_.mayAct() && die_->isFinishThrow() && !hasWindow;
-}
+/// That of a rival's estate hangs on the street itself.
+bool MainScene::hasWindow() const { return scene()->child(kStreetWindowTag) || child(kStreetWindowTag); }
+
+bool MainScene::mayAct() const { return map_ && turn_.mayAct() && die_->isFinishThrow() && !hasWindow(); }
 
 void MainScene::clickDevBone(engine::Widget* sender) {
     if (mayAct() && DevilsBonesLayer::checkMobility()) die_->clickDevBone(sender, engine::TouchCode::Ended);
@@ -199,7 +199,6 @@ void MainScene::clickStopBone() {
 
     playLordVoice("role_nan_muzhuang.mp3", "role_nv_muzhuang.mp3");
     game()->propUsed(kStayProp, 1, {game(), &GameService::revPropUsed});
-    if (getCurposBuildingInfo()) WaitingLayer::showLayer();
     buildEvent();
     if (arrival_.event) showEventMsg();
     role()->subMobility(1);

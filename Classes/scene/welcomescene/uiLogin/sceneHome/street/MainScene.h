@@ -96,6 +96,7 @@ private:
     void showNewGuide();
 
     // The turn
+    bool hasWindow() const;
     void clickDevBone(engine::Widget* sender);
     void clickStopBone();
     void clickControlDevilBones();

@@ -9,7 +9,7 @@ public:
         kMoving,       // the die flies, or the lord walks, stands at a fork or is between two streets
         kMovingAsked,  // the same, and the request is out
         kWaiting,      // he has arrived first; the busy overlay alone keeps the player from going on
-        kStaying,      // he stayed where he was, and the request is out
+        kStaying,      // he stayed where he was, and the request is out; the overlay comes behind the event's box
     };
     /// After that many frames a reply is given up.
     static constexpr int kPatience = 2250;
@@ -17,6 +17,7 @@ public:
     /// Whether die, props and back button work.
     bool mayAct() const { return state_ == kReady || state_ == kWaiting; }
     bool isMoving() const { return state_ == kMoving || state_ == kMovingAsked; }
+    bool isStaying() const { return state_ == kStaying; }
     bool awaitsReply() const { return state_ != kReady && state_ != kMoving; }
 
     void setOff() { take(kSetOff); }
