@@ -231,25 +231,6 @@ TEST(BattleResultOnline, FightingAgainNeedsOrdersAndAttacks) {
     EXPECT_EQ(results.outcome(), "modifyWarAgain1 ");
 }
 
-TEST(BattleResultOnline, TheFirstOccupationOpensTheDefenceBackOnTheStreet) {
-    Session session;
-    Stage& stage = session.stage;
-    Results results(stage);
-    engine::Director& director = engine::Director::instance();
-    const engine::Ref<engine::Scene> street = stage.scene();
-    engine::Notifications::instance().observe(news::kExitWar, {street, [&](const auto&) { director.pop(); }});
-    for (const char* outcome : {"modifyExitWar1 guide_update_step ", "modifyExitWar1 "}) {
-        director.push(engine::Scene::create());
-        stage.frames(2);
-        results.show(WAR_TYPE_OCCUPY, 1);
-        stage.tap("btn_OK");
-        EXPECT_EQ(results.outcome(), outcome);
-        EXPECT_EQ(stage.scene(), street);
-        EXPECT_EQ(countOf<UnLock>(), 1);
-    }
-    EXPECT_EQ(role()->guide_step, kGuideDefence);
-}
-
 TEST(BattleResultOnline, AGuidedBattleIsLeftThroughTheGuide) {
     Session session;
     Results results(session.stage);

@@ -419,6 +419,34 @@ TEST_F(Turn, AnEstateIsWonAndLost) {
     }
 }
 
+TEST(TurnAnew, TheFirstEstateLeadsToItsDefenceThoughTheProgramWasClosedMeanwhile) {
+    for (const bool closed : {false, true}) {
+        SCOPED_TRACE(closed);
+        Session session;
+        Stage& stage = session.stage;
+        enterStreet(session, {"give 2 1201 1"});
+        Board(stage, kToLargeShop).walk();
+        session.settle();
+        stage.seconds(3);  // the panel drops in
+        session.server.run("win");
+        stage.tap("btn_baZhan");
+        stage.tap("\"开始战斗\"");
+        for (int frame = 0; frame < 20000 && !stage.driver.find("btn_OK"); ++frame) engine::runFrame(0.1f);
+        if (closed) {
+            stage.restart();
+            session.login();
+            Board(stage, kToPlainRoad);
+        } else {
+            stage.tap("btn_OK");
+        }
+        stage.tap("close");  // of the notice that the defence is open
+        stage.tap("quan");
+        EXPECT_EQ(role()->guide_step, kGuideDefenders);
+        Board(stage, kToPlainRoad);
+        EXPECT_FALSE(stage.driver.find("quan"));
+    }
+}
+
 TEST_F(Turn, TheFirstEventLeadsToTheRemoteDice) {
     Board board(stage, kToSilver, true);
     board.walk();

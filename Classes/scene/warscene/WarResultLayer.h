@@ -80,7 +80,6 @@ private:
     // How it goes.
     void exitWar(engine::Widget*, engine::TouchCode code);
     void GoToExitWarEvent();
-    void announceFirstOccupation();
     void replayWar(engine::Widget*, engine::TouchCode code);
     void GoToRePlayWarEvent();
     void warAgain(engine::Widget*, engine::TouchCode code);

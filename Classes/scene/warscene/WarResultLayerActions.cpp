@@ -5,7 +5,6 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "base/News.h"
-#include "data/UserData.h"
 #include "engine/action/Actions.h"
 #include "engine/core/Director.h"
 #include "engine/node/Sprite.h"
@@ -18,7 +17,6 @@
 #include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
 #include "uiLogin/sceneHome/player/LevelUpGift.h"
 #include "uiLogin/sceneHome/street/StreetShared.h"
-#include "uiLogin/sceneHome/street/UnLock.h"
 
 using engine::Node;
 using engine::TouchCode;
@@ -203,22 +201,7 @@ void WarResultLayer::exitWar(Widget*, TouchCode code) {
 
 void WarResultLayer::GoToExitWarEvent() {
     engine::notify(news::kExitWar, std::to_string(resultReport_.stars));
-    if (warType_ == WAR_TYPE_OCCUPY && isWon()) {
-        // In the next frame the street is back; what is shown now would go with the battle.
-        engine::Director::instance().runOnMain(engine::Callback<>(this, &WarResultLayer::announceFirstOccupation));
-    }
     remove();
-}
-
-void WarResultLayer::announceFirstOccupation() {
-    constexpr const char* kSeen = "first_ba_zhan";
-    const std::string lord = GlobalFunction::getStringByZoneAndRoleId();
-    UserData* saved = UserData::shareUserData();
-    if (saved->intUserData(lord.c_str(), kSeen, -1) != -1) return;
-    saved->setUserData(lord.c_str(), kSeen, 1);
-    UnLock::setUnLock(kUnlockDefence, true);
-    NewGuideLayer::gotoNewGuide(kGuideDefence);
-    engine::notify(news::kGuideStep);
 }
 
 void WarResultLayer::replayWar(Widget*, TouchCode code) {

@@ -132,7 +132,10 @@ void MainScene::preloadWindows() {
         preload(postHouse);
 }
 
-void MainScene::onEntered() { NoticeLayer::getInstance()->replaySystemNotice(this); }
+void MainScene::onEntered() {
+    NoticeLayer::getInstance()->replaySystemNotice(this);
+    explainDefence();
+}
 
 void MainScene::onExit() { GlobalFunction::clearTexture(); }
 

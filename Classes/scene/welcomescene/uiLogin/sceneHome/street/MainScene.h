@@ -137,6 +137,7 @@ private:
     void showSerchPlayerAction();
     void showCombatLayer(EventRobLayer& window) const;
     void occupyBuildNotification();
+    void explainDefence();
     void recBazanMsg(const engine::Payload& estate);
 
     // Tolls

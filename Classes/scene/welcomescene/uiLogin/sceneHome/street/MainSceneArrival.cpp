@@ -2,6 +2,8 @@
 
 #include "base/AudioService.h"
 #include "base/GlobalFunction.h"
+#include "base/News.h"
+#include "data/UserData.h"
 #include "engine/core/Director.h"
 #include "game/Game.h"
 #include "platform/PlatFormDataWatch.h"
@@ -21,6 +23,7 @@
 #include "uiLogin/sceneHome/street/PromptMsgBox.h"
 #include "uiLogin/sceneHome/street/StreetShared.h"
 #include "uiLogin/sceneHome/street/TrainGround/TrainGround.h"
+#include "uiLogin/sceneHome/street/UnLock.h"
 
 using AchievementReward::VecData;
 using engine::Ref;
@@ -55,6 +58,19 @@ BuffModule* streetBuff() {
 const SubEvenInfo* runningEvent() {
     const BuffModule* buff = streetBuff();
     return buff && buff->count > 0 ? EventUtils::shareInstance()->getEvenInfo(buff->code) : nullptr;
+}
+
+// The first estate that he wins leads to his own defence. This device keeps how far that is, as he may close the
+// program before he is back on the street.
+enum FirstEstate { kNoneYet = -1, kWon, kDefenceExplained };
+
+FirstEstate firstEstate() {
+    const std::string lord = GlobalFunction::getStringByZoneAndRoleId();
+    return static_cast<FirstEstate>(UserData::shareUserData()->intUserData(lord.c_str(), "first_ba_zhan", kNoneYet));
+}
+
+void setFirstEstate(FirstEstate now) {
+    UserData::shareUserData()->setUserData(GlobalFunction::getStringByZoneAndRoleId().c_str(), "first_ba_zhan", now);
 }
 
 template <class Window>
@@ -300,6 +316,15 @@ void MainScene::occupyBuildNotification() {
                        .secondCountdown = 1800,
                        .occupyTime = economy.occupyTime * 3600});
     map_->setBuildFlagNotification(road->buildID, true);
+    if (firstEstate() == kNoneYet) setFirstEstate(kWon);
+}
+
+void MainScene::explainDefence() {
+    if (firstEstate() != kWon) return;
+    setFirstEstate(kDefenceExplained);
+    UnLock::setUnLock(kUnlockDefence, true);
+    NewGuideLayer::gotoNewGuide(kGuideDefence);
+    engine::notify(news::kGuideStep);
 }
 
 void MainScene::recBazanMsg(const engine::Payload& estate) {
