@@ -71,7 +71,7 @@ void GlobalFunction::clearTexture() {
 
 Ref<Node> GlobalFunction::createScale9Sprite(engine::Size size, const char* file, float, float) {
     const auto picture = engine::NineSlice::create(file);
-    if (picture) picture->setSize(size);
+    picture->setSize(size);
     return picture;
 }
 
@@ -140,7 +140,6 @@ void GlobalFunction::doAffterShowNum(Node* node) { node->remove(); }
 Node* GlobalFunction::addRedPoitMark(Node* node, Vec2 position) {
     if (Node* dot = node->child(kRedDotTag)) return dot;
     const auto dot = Sprite::create("v1_home_btn_tips.png");
-    if (!dot) return nullptr;
     dot->setName("redDot");
     dot->setAnchor({0.5f, 0.5f});
     dot->setPosition(position == Vec2{-1, -1} ? Vec2{node->size().width, node->size().height} : position);
@@ -162,7 +161,6 @@ Ref<Node> GlobalFunction::CreateGuanyuRun() {
 void GlobalFunction::addScrollBar(CMyListView* list) {
     const auto bar = engine::NineSlice::create("v1_navigation.png");
     const auto track = engine::NineSlice::create("v1_navigation_bg.png");
-    if (!bar || !track) return;
     track->setPosition(list->position() + Vec2{-7 - bar->size().width, 0});
     list->setScrollBar(SCROLL_BAR_LEFT, bar, track, true, true);
     list->setScrollBarAction(nullptr, nullptr);

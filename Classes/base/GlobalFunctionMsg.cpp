@@ -24,7 +24,6 @@ void GlobalFunction::showMsg(const std::string& text, engine::Node* parent, floa
 
     const auto label = Text::create(text, 26);
     const auto strip = engine::NineSlice::create("v1_tips_line_bg.png", {0, 0, 38, 38}, {12, 12, 14, 14});
-    if (!strip) return;
     const float width = std::trunc(label->size().width);
     strip->setSize({width >= 600 ? width + 50 : 600, label->size().height + 100});
     strip->setAnchor({0.5f, 0.5f});

@@ -108,10 +108,6 @@ Particles::~Particles() = default;
 
 Ref<Particles> Particles::create(std::string_view file) {
     const std::string name(file);
-    if (!Files::instance().exists(file)) {
-        log("%s: no such particle file", name.c_str());
-        return nullptr;
-    }
     Ref<Particles> made = make<Particles>();
     std::istringstream text(Files::instance().readText(file));
     std::string line;
@@ -121,7 +117,8 @@ Ref<Particles> Particles::create(std::string_view file) {
         words >> key;
         if (number == 1 ? key == "particle" : key.empty() || key[0] == '#' || made->state_->read(key, words)) continue;
         log("%s:%d: not a line of a particle file", name.c_str(), number);
-        return nullptr;
+        made->stopEmitting();
+        break;
     }
     return made;
 }

@@ -14,7 +14,6 @@ Paint paintOf(const Node& node) { return node.isGray() ? Paint::Gray : Paint::No
 Ref<Sprite> Sprite::create() { return make<Sprite>(); }
 
 Ref<Sprite> Sprite::create(SpriteFrame* frame) {
-    if (!frame) return nullptr;
     Ref<Sprite> sprite = make<Sprite>();
     sprite->setFrame(frame);
     return sprite;
@@ -50,15 +49,12 @@ void Sprite::draw(Renderer& renderer, const Affine& world, Color color) {
 // --- NineSlice -----------------------------------------------------------------------------------------------------
 
 Ref<NineSlice> NineSlice::create(std::string_view file, Rect source, Rect middle) {
-    const Ref<SpriteFrame> frame = SpriteFrame::load(file);
-    if (!frame) return nullptr;
     Ref<NineSlice> made = make<NineSlice>();
-    made->setFrame(frame, source, middle);
+    made->setFrame(SpriteFrame::load(file), source, middle);
     return made;
 }
 
 Ref<NineSlice> NineSlice::create(SpriteFrame* frame, Rect middle) {
-    if (!frame) return nullptr;
     Ref<NineSlice> made = make<NineSlice>();
     made->setFrame(frame, {}, middle);
     return made;

@@ -6,12 +6,13 @@
 namespace engine {
 
 /// A node that shows a picture. Its size follows the untrimmed size of the frame shown, unless code set a size.
+///
+/// Where a picture is missing, this and the classes below are empty: something shows less, and still plays its part.
 class Sprite : public Node {
 public:
-    /// Null when the picture is missing.
     static Ref<Sprite> create(std::string_view file);
     static Ref<Sprite> create(SpriteFrame* frame);
-    /// From a loaded sheet, null when there is no such frame.
+    /// From a loaded sheet.
     static Ref<Sprite> createWithFrame(std::string_view frameName);
     /// Empty, to be filled by an animation or `setPicture`.
     static Ref<Sprite> create();
@@ -38,7 +39,7 @@ private:
 class NineSlice : public Node {
 public:
     /// `source` is the part of the picture to use (empty: all of it); `middle` what stretches (empty: thirds). Odd
-    /// rectangles are cut to what the picture has. Null when the picture is missing.
+    /// rectangles are cut to what the picture has.
     static Ref<NineSlice> create(std::string_view file, Rect source = {}, Rect middle = {});
     static Ref<NineSlice> create(SpriteFrame* frame, Rect middle = {});
     NineSlice();
@@ -74,7 +75,7 @@ private:
 ///     life lifeVar     speed speedVar     angle angleVar     gravityX gravityY     spread X Y     spin
 ///     startSize endSize     startColor endColor RRGGBBAA     blend add|normal
 ///
-/// Its random numbers are its own.
+/// Its random numbers are its own. A missing or broken file emits nothing.
 class Particles : public Node {
 public:
     static Ref<Particles> create(std::string_view file);

@@ -394,7 +394,7 @@ std::shared_ptr<const Entry> complain(std::string_view file, int line, const std
     return nullptr;
 }
 
-std::shared_ptr<const Entry> parse(std::string_view file, std::string_view text) {
+std::shared_ptr<const Entry> parse(std::string_view file, std::string_view text, bool scene) {
     struct Open {
         std::size_t indent;
         Entry* entry;
@@ -402,6 +402,7 @@ std::shared_ptr<const Entry> parse(std::string_view file, std::string_view text)
     auto root = std::make_shared<Entry>();
     std::vector<Open> open;  // the way from the root to the last entry
     int number = 0;
+    const bool isWhole = text.ends_with('\n');
     while (!text.empty()) {
         ++number;
         const std::size_t end = std::min(text.find('\n'), text.size());
@@ -425,6 +426,11 @@ std::shared_ptr<const Entry> parse(std::string_view file, std::string_view text)
         open.push_back({indent, entry});
     }
     if (open.empty()) return complain(file, std::max(number, 1), "empty layout");
+    if (!isWhole) return complain(file, number, "cut off in the middle of a line");
+    if (scene ? root->kind != kNode : root->kind != kPanel || !root->name.empty()) {
+        return complain(file, root->line,
+                        scene ? "a scene starts with a node" : "a layout starts with a nameless panel");
+    }
     return root;
 }
 
@@ -538,11 +544,8 @@ private:
             }
             case kAnimation:
                 return animation(e);
-            case kParticles: {
-                Ref<Node> particles = Particles::create(e.file);
-                if (!particles) complain(file_, e.line, "no particles " + e.file);
-                return particles ? particles : Node::create();
-            }
+            case kParticles:
+                return Particles::create(e.file);
             case kMap:
                 return map(e);
             default:
@@ -652,21 +655,17 @@ Ref<Node> load(std::string_view file, bool scene) {
         complain(file, 1, "layouts bring in each other");
         return nullptr;
     }
-    auto& known = cache()[Files::instance().fullPath(file)];
-    if (!known) {
+    const auto [known, isNew] = cache().try_emplace(Files::instance().fullPath(file));
+    if (isNew) {
         std::vector<std::uint8_t> data;
-        if (!Files::instance().read(file, data)) {
+        if (Files::instance().read(file, data)) {
+            known->second = parse(file, {reinterpret_cast<const char*>(data.data()), data.size()}, scene);
+        } else {
             log("%.*s: no such layout", static_cast<int>(file.size()), file.data());
-            return nullptr;
         }
-        known = parse(file, {reinterpret_cast<const char*>(data.data()), data.size()});
-        if (!known) return nullptr;
     }
-    const std::shared_ptr<const Entry> root = known;  // a nested load may move the cache
-    if (scene ? root->kind != kNode : root->kind != kPanel || !root->name.empty()) {
-        complain(file, root->line, scene ? "a scene starts with a node" : "a layout starts with a nameless panel");
-        return nullptr;
-    }
+    const std::shared_ptr<const Entry> root = known->second;  // a nested load may move the cache
+    if (!root) return nullptr;
     ++depth;
     Ref<Node> made = Builder(file).build(*root);
     --depth;

@@ -7,10 +7,11 @@
 namespace engine {
 
 // clang-format off
-/// Reads a window layout (".csb") from the resources: a fresh tree each time, null when the file is missing or broken
-/// (one log line "FILE:LINE: what").
+/// Reads a window layout (".csb") from the resources: a fresh tree each time, null when the file is missing, cut off or
+/// broken (said once in the log, as "FILE:LINE: what").
 ///
-/// A layout is a text file. Each line is one node; what is indented deeper lies inside it. "#" starts a comment.
+/// A layout is a text file. Each line is one node; what is indented deeper lies inside it. "#" starts a comment. The
+/// last line has its line break too: without it the file was cut off.
 ///
 ///     panel - size 1136 640
 ///       panel root size 1136 640

@@ -184,9 +184,9 @@ TEST_F(WarSceneTest, TheTutorialWaitsForEachLineAndEndsAtHome) {
 
 // --- Coming and going ---
 
-TEST_F(WarSceneTest, OnlyOneIsOpenAndAFailedOneDoesNotCount) {
+TEST_F(WarSceneTest, OnlyOneIsOpenAndItNeedsNoGround) {
     spoil("warmap_bk_0.jpg");
-    EXPECT_FALSE(WarScene::scene(WAR_TYPE_SPAR, rivals().front()));
+    EXPECT_TRUE(WarScene::scene(WAR_TYPE_SPAR, rivals().front()));
     open();
     EXPECT_FALSE(WarScene::scene(WAR_TYPE_STAGE, kFirstStage));
     engine::notify(news::kSessionEnds);

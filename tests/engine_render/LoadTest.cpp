@@ -99,11 +99,11 @@ TEST(Textures, MissingOnesAreQuietAndBrokenOnesLoggedOnce) {
     Canvas canvas;
     const auto lines = [&] { return canvas.driver.logLines().size(); };
     const std::size_t before = lines();
-    EXPECT_EQ(Sprite::create("nowhere.png"), nullptr);
-    EXPECT_EQ(Sprite::createWithFrame("nowhere"), nullptr);
+    EXPECT_FALSE(Sprite::create("nowhere.png")->frame());
+    EXPECT_FALSE(Sprite::createWithFrame("nowhere")->frame());
     EXPECT_FALSE(FrameCache::instance().addSheet("nowhere.plist"));
     EXPECT_EQ(lines(), before);
-    EXPECT_EQ(Sprite::create(canvas.file("broken.png", "\x89PNG, or so it says")), nullptr);
+    EXPECT_FALSE(Sprite::create(canvas.file("broken.png", "\x89PNG, or so it says"))->frame());
     EXPECT_EQ(lines(), before + 1);
 }
 
@@ -205,9 +205,9 @@ TEST(Particles, PlayOnceOrForEverFromWholeFilesOnly) {
     cells(1, {kWhite}, 4).save(canvas.folder() + "dot.png");
     const std::string head = "particle\ntexture " + canvas.folder() + "dot.png\ncount 20\nspeed 100\nangleVar 180\n";
     for (const char* line : {"nonsense 3", "count many", "blend", "startColor", "count 1e30"}) {
-        EXPECT_EQ(Particles::create(canvas.file("broken.plist", head + line)), nullptr) << line;
+        EXPECT_FALSE(Particles::create(canvas.file("broken.plist", head + line))->isEmitting()) << line;
     }
-    EXPECT_EQ(Particles::create(canvas.file("empty.plist", "")), nullptr);
+    EXPECT_FALSE(Particles::create(canvas.file("empty.plist", ""))->isEmitting());
     const Ref<Particles> once =
         Particles::create(canvas.file("once.plist", head + "duration 0.2\nlife 0.3\nblend add"));
     const Ref<Particles> endless = Particles::create(canvas.file("endless.plist", head + "duration -1\nlife 0.3"));

@@ -83,7 +83,7 @@ TEST_F(LayoutTest, MakesAFreshTreeAsWritten) {
 }
 
 TEST_F(LayoutTest, ScenesHoldNodesMapsAndLayouts) {
-    load("panel - size 300 200\n  button start size 10 10");
+    load("panel - size 300 200\n  button start size 10 10\n");
     std::ofstream(stage.folder() + "res/street.json") << R"(node - size 1136 640
   node - tag 10013 at 5 6
     layout ui tag 1 file window.csb
@@ -115,18 +115,24 @@ TEST_F(LayoutTest, SaysWhatIsWrongAndWhere) {
         {"panel - size 5 nan", "window.csb:1: not a number: nan"},
         {"panel -\n\n  text x text \"open", "window.csb:3: a quote is missing"},
         {"panel -\npanel -", "window.csb:2: a second root"},
-        {"image main", "window.csb:1: a layout starts with a nameless panel"},
-        {"panel -\n  layout - file window.csb", "window.csb:1: layouts bring in each other"},
+        {"image main\n", "window.csb:1: a layout starts with a nameless panel"},
+        {"panel -\n  text x text go", "window.csb:2: cut off in the middle of a line"},
     };
     for (const auto& c : cases) {
         EXPECT_FALSE(load(c.text)) << c.text;
         ASSERT_EQ(logged.size(), 1u) << c.text;
         EXPECT_NE(logged[0].find(c.said), std::string::npos) << logged[0];
+        listening([] { return loadLayout("window.csb"); });
+        EXPECT_TRUE(logged.empty()) << "once is enough";
     }
     EXPECT_FALSE(listening([] { return loadLayout("missing.csb"); }));
     EXPECT_EQ(logged.size(), 1u);
 
-    EXPECT_TRUE(load("panel -\n  image x picture none.png")) << "without its picture";
+    EXPECT_FALSE(load("panel -\n  layout - file window.csb\n"));
+    ASSERT_EQ(logged.size(), 1u);
+    EXPECT_NE(logged[0].find("window.csb:1: layouts bring in each other"), std::string::npos) << logged[0];
+
+    EXPECT_TRUE(load("panel -\n  image x picture none.png\n")->find("x")) << "without its picture";
     ASSERT_EQ(logged.size(), 1u);
     EXPECT_NE(logged[0].find("window.csb:2: no picture none.png"), std::string::npos) << logged[0];
 }

@@ -48,7 +48,7 @@ TEST_F(Update, TwoPackagesInARowReachTheScreen) {
     Files::instance().readRaw(Files::instance().fullPath("v1_loading.png"), picture);
     offer("1.1.0", "v1_login_title.png", picture);
     offer("1.2.0", "bulletinBoard.csb",
-          bytes("panel -\n  scroll ScrollView\n  text text1 at 300 300 text \"新公告\"\n  button close at 9 9"));
+          bytes("panel -\n  scroll ScrollView\n  text text1 at 300 300 text \"新公告\"\n  button close at 9 9\n"));
     openSplash();
     stage.waitText("Detail", "发现新资源，需要更新");
     stage.tap("ok");

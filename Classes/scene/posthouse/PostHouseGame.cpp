@@ -74,7 +74,7 @@ PostHouseMap::Geometry PostHouseGame::readGeometry() const {
     geometry.laneY = {laneY("wayBox1"), laneY("wayBox2"), laneY("wayBox3")};
     geometry.impact = PostSprite::getRect(&*find("impactRect"), false);
     geometry.impact.height = std::trunc(geometry.laneY[0]) - std::trunc(geometry.laneY[1]);
-    geometry.columns = static_cast<int>(bgModel_->size().width / geometry.cell.width);
+    if (geometry.cell.width > 0) geometry.columns = static_cast<int>(bgModel_->size().width / geometry.cell.width);
     return geometry;
 }
 

@@ -12,5 +12,8 @@ public:
     void setResultInfo(const POST_CFG::GAME_END::DISTANCE& band);
 
 private:
-    bool init() { return loadLayout("yizhanRunningResult.csb"); }
+    bool init() {
+        loadLayout("yizhanRunningResult.csb");
+        return true;
+    }
 };

@@ -14,9 +14,9 @@ constexpr double kTickSeconds = 0.01;
 
 engine::Ref<AtkStepBar> AtkStepBar::createBar(const std::string& frameImage, const std::string& fillImage) {
     const auto bar = engine::make<AtkStepBar>();
-    const auto fill = engine::ProgressBar::create(spriteOrEmpty(fillImage));
+    const auto fill = engine::ProgressBar::create(engine::Sprite::create(fillImage));
     addByCorner(bar, fill, {}, kFillZ);
-    addByCorner(bar, spriteOrEmpty(frameImage), {}, kFrameZ);
+    addByCorner(bar, engine::Sprite::create(frameImage), {}, kFrameZ);
     bar->setSize(fill->size());
     bar->fill_ = fill;
     return bar;

@@ -28,7 +28,7 @@ engine::Ref<Bar> Bar::BarWithImage(float value, float maximum, int labelKind, co
     bar->value_ = value;
     bar->maxValue_ = maximum;
     bar->addFill(fillImage, fillOffsetY);
-    const auto background = spriteOrEmpty(backgroundImage);
+    const auto background = engine::Sprite::create(backgroundImage);
     addByCorner(bar, background, {}, kBackgroundZ);
     bar->setSize(background->size());
     bar->setLabelType(labelKind);
@@ -41,7 +41,7 @@ engine::Ref<Bar> Bar::createBar(float maximum, const std::string& fillImage, con
     bar->addFill(fillImage, 0);
     bar->setSize(bar->fill_->size());
 
-    const auto icon = spriteOrEmpty(iconImage);
+    const auto icon = engine::Sprite::create(iconImage);
     icon->setPosition(0, bar->size().height / 2);
     bar->addChild(icon, kLabelZ);
     bar->icon_ = icon;
@@ -57,7 +57,7 @@ engine::Ref<Bar> Bar::createBar(float maximum, const std::string& fillImage, con
 }
 
 void Bar::addFill(const std::string& image, float offsetY) {
-    const auto fill = engine::ProgressBar::create(spriteOrEmpty(image));
+    const auto fill = engine::ProgressBar::create(engine::Sprite::create(image));
     fill->setPercent(percentOf(value_, maxValue_));
     addByCorner(this, fill, {0, offsetY}, kFillZ);
     fill_ = fill;

@@ -27,7 +27,7 @@ void GeneralWarAvantar::initAvatar(int generalCode, const std::string& name) {
     addChild(label);
     nameLabel_ = label;
 
-    const auto cross = spriteOrEmpty("dead_fork.png");
+    const auto cross = engine::Sprite::create("dead_fork.png");
     cross->setPosition(middleOf(this));
     cross->setVisible(false);
     addChild(cross, kCrossZ);

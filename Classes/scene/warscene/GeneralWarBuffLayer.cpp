@@ -41,7 +41,7 @@ void GeneralWarBuffLayer::AddBuffer(int buffCode) {
         return;
     }
     const auto icon = engine::Sprite::create("buff_icon_" + WarGloableFun::getKeepBuffResCode(buffCode) + ".png");
-    if (!icon) return;
+    if (!icon->frame()) return;
     const engine::Vec2 cell = getIndexPoint(buffs_.size());
     buffs_.push_back({icon, buffCode});
     addByCorner(this, icon, cell);

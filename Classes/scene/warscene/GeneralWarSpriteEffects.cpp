@@ -86,7 +86,7 @@ void GeneralWarSprite::ShowTaoXin() { showMark("war_tao_xin.png"); }
 void GeneralWarSprite::ShowJingTan() { showMark("war_jing_tan.png"); }
 
 void GeneralWarSprite::showMark(const char* image) {
-    const auto mark = spriteOrEmpty(image);
+    const auto mark = engine::Sprite::create(image);
     mark->setPosition(size().width / 2, size().height);
     mark->setScale(0);
     addChild(mark, kMarkZ);

@@ -69,7 +69,7 @@ void GeneralWarSprite::showOrdinaryTip(int skillCode, float beat) {
 }
 
 void GeneralWarSprite::addTipGlow(float beat) {
-    const auto glow = spriteOrEmpty("tip_guang.png");
+    const auto glow = engine::Sprite::create("tip_guang.png");
     glow->setAnchor({0, 0.5f});
     glow->setPosition(0, middleOf(parent()).y);
     glow->setFlippedX(!isLeftSide());
@@ -112,7 +112,7 @@ void GeneralWarSprite::ShowSpecielTeckTip(int skillCode, float beat) {
 
 void GeneralWarSprite::addTipPlate(int skillCode, float beat) {
     const engine::Size strip = tipBackground_->size();
-    const auto plate = spriteOrEmpty("skill_name_bk_" + showBkType + ".png");
+    const auto plate = engine::Sprite::create("skill_name_bk_" + showBkType + ".png");
     const auto [width, height] = plate->size();
     plate->setAnchor({0, 0.5f});
     plate->setPosition(isLeftSide() ? strip.width - width : 0, strip.height / 2);
@@ -120,7 +120,7 @@ void GeneralWarSprite::addTipPlate(int skillCode, float beat) {
     tipBackground_->addChild(plate);
     appearAfter(plate, 2 * beat);
 
-    const auto name = spriteOrEmpty("skill_name_" + WarGloableFun::getSkillResCode(skillCode) + ".png");
+    const auto name = engine::Sprite::create("skill_name_" + WarGloableFun::getSkillResCode(skillCode) + ".png");
     name->setPosition(width * (isLeftSide() ? 0.75f : 0.25f), height / 2);
     plate->addChild(name);
     appearAfter(name, 5 * beat, {act::scaleTo(beat, 1.2f), act::scaleTo(beat, 1)});
@@ -128,7 +128,7 @@ void GeneralWarSprite::addTipPlate(int skillCode, float beat) {
 
 void GeneralWarSprite::addTipAvatar(float beat) {
     const engine::Size strip = tipBackground_->size();
-    const auto avatar = spriteOrEmpty("skill_avatar_" + resName + ".png");
+    const auto avatar = engine::Sprite::create("skill_avatar_" + resName + ".png");
     const auto [width, height] = avatar->size();
     const float y = strip.height - height;
     avatar->setFlippedX(!isLeftSide());

@@ -6,17 +6,17 @@
 
 engine::Ref<RewardSprite> RewardSprite::create(const std::string& itemImage, const std::string& caption, int count) {
     const auto badge = engine::make<RewardSprite>();
-    return badge->init(itemImage, caption, count) ? badge : nullptr;
+    badge->init(itemImage, caption, count);
+    return badge;
 }
 
-bool RewardSprite::init(const std::string& itemImage, const std::string& caption, int count) {
+void RewardSprite::init(const std::string& itemImage, const std::string& caption, int count) {
     const auto background = engine::Sprite::create("reword_background.png");
-    if (!background) return false;
     const auto [width, height] = background->size();
     setSize({width, height});
     addByCorner(this, background, {0, height / 2});
 
-    const auto item = spriteOrEmpty(itemImage);
+    const auto item = engine::Sprite::create(itemImage);
     item->setPosition(middleOf(background));
     background->addChild(item);
 
@@ -27,5 +27,4 @@ bool RewardSprite::init(const std::string& itemImage, const std::string& caption
     label->setColor({78, 74, 68});
     label->setPosition(width / 2, height / 4);
     addChild(label);
-    return true;
 }

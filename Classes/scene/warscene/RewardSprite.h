@@ -7,9 +7,8 @@
 /// A reward on a badge, with its signed count and a caption below. No screen shows it so far.
 class RewardSprite : public engine::Layer {
 public:
-    /// Null without the badge's picture.
     static engine::Ref<RewardSprite> create(const std::string& itemImage, const std::string& caption, int count);
 
 private:
-    bool init(const std::string& itemImage, const std::string& caption, int count);
+    void init(const std::string& itemImage, const std::string& caption, int count);
 };

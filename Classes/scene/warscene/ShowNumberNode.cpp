@@ -22,7 +22,6 @@ engine::Ref<ShowNumberNode> ShowNumberNode::CreateShowNumberNode(int value, WAR_
     float x = 0;
     const auto add = [&, colour = colour, overlap = overlap](const std::string& name) {
         const auto picture = engine::Sprite::createWithFrame(colour + name + ".png");
-        if (!picture) return;
         picture->setAnchor({});
         picture->setPosition(x, 0);
         node->addChild(picture);

@@ -150,7 +150,6 @@ void WarResultLayer::StarEvent() {
         find(name)->run(act::forever(act::rotateBy(kTurnSeconds, 360)));
     }
     const auto fireworks = engine::Particles::create(kFireworks);
-    if (!fireworks) return;
     const auto title = find("title_win");
     fireworks->setName(kFireworks);
     fireworks->setPosition(GlobalFunction::getCenter(title, false));

@@ -63,7 +63,7 @@ bool WarScene::init(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t 
     sceneArgA_ = a;
     sceneArgB_ = b;
     sceneArgC_ = c;
-    if (!InitBackMap()) return false;
+    InitBackMap();
     initProgress(this);
     WaitingLayer::closeLyaer();
     once(this, &WarScene::UpdateInitTime, 0.02f);
@@ -81,6 +81,7 @@ void WarScene::UpdateInitTime(float) {
     tipsLayer_->CloseTips();
     maxLineup_ = lineupOfLevel();
     createWarUI();
+    if (!layoutRoot_) return QuitWarScene();  // without its layout nobody could start the battle, or leave it
     createWarPosition();
     if (isWatched()) return clickStartBtn(nullptr, engine::TouchCode::Ended);
 

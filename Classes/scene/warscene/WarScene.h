@@ -139,7 +139,7 @@ private:
     void toast(const std::string& text);
 
     // --- Ground, buttons, cells, cards and shared pictures (WarSceneSetup.cpp) ---
-    bool InitBackMap();
+    void InitBackMap();
     std::string groundPicture() const;
     void createWarUI();
     void CreateTimeControl();

@@ -208,7 +208,7 @@ void WarScene::showChallengeTarget() {
 
 void WarScene::showResult() {
     const auto result = WarResultLayer::create();
-    if (!result) return;
+    if (!result) return engine::notify(news::kExitWar, std::to_string(report_.stars));
     result->remove();  // there is only one, and it may still hang in an earlier battle
     result->setWarResultLayerInfo({540, engine::winSize().height}, report_, war_type_, fighting_id_);
     addChild(result, kResultZ, kResultTag);

@@ -42,15 +42,13 @@ int attacksADay(std::int64_t code) {
 
 }  // namespace
 
-bool WarScene::InitBackMap() {
+void WarScene::InitBackMap() {
     backMapName_ = groundPicture();
     backMap_ = Sprite::create(backMapName_);
-    if (!backMap_) return false;
     backMap_->setName("backMap");
     backMap_->setAnchor({0.02f, 0.02f});  // it overhangs the window, so that a shake bares no edge
     backMap_->setScale(1.04f);
     addChild(backMap_, kGroundZ);
-    return true;
 }
 
 std::string WarScene::groundPicture() const {

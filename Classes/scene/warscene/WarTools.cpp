@@ -11,11 +11,6 @@ void playWarSound(const std::string& file) {
     AudioService::sharePlayMusic()->playEffectBySpeed(file.c_str(), unitTime());
 }
 
-engine::Ref<engine::Sprite> spriteOrEmpty(const std::string& file) {
-    const auto sprite = engine::Sprite::create(file);
-    return sprite ? sprite : engine::Sprite::create();
-}
-
 void addByCorner(engine::Node* parent, engine::Node* child, engine::Vec2 corner, int z) {
     child->setAnchor({});
     child->setPosition(corner);

@@ -15,8 +15,6 @@ float unitTime();
 inline float frameTime() { return kWarFrameSeconds * unitTime(); }
 /// Plays an effect as fast as the battle runs.
 void playWarSound(const std::string& file);
-/// A sprite without a picture when the file is missing: a step that shows less still has to end.
-engine::Ref<engine::Sprite> spriteOrEmpty(const std::string& file);
 /// Adds a picture by its lower left corner.
 void addByCorner(engine::Node* parent, engine::Node* child, engine::Vec2 corner, int z = 0);
 /// The middle of a node, where its children count.

@@ -19,7 +19,7 @@ WAR_BLOOD_TYPE lookOf(const DO_SETTLE& settle) {
 
 /// Puts the burst of a critical strike left of a number.
 engine::Sprite* addBurst(engine::Node* number) {
-    const auto burst = spriteOrEmpty("war_hit.png");
+    const auto burst = engine::Sprite::create("war_hit.png");
     burst->setAnchor({0, 0.5f});
     burst->setPosition(-burst->size().width, number->size().height / 2);
     number->addChild(burst);

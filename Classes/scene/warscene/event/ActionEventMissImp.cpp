@@ -9,7 +9,7 @@ ActionRef ActionEventMissImp::GetEventAction(WAR_ACTION_EVENT, const Fighters&, 
 void ActionEventMissImp::MissEvent(GeneralWarSprite& fighter) {
     const float seconds = unitTime() / 2;
     const engine::Vec2 start = fighter.floatPoint();
-    const auto mark = spriteOrEmpty("war_dodge.png");
+    const auto mark = engine::Sprite::create("war_dodge.png");
     mark->setScale(2);
     mark->setPosition(start);
     fighter.missSprite = mark;

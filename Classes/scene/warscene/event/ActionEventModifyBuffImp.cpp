@@ -34,7 +34,7 @@ void ActionEventModifyBuffImp::TipsEvent(GeneralWarSprite& fighter, int kind) {
     const engine::Vec2 top = fighter.floatPoint(), way{0, 60};
     act::Actions sounds;
     for (const std::string& name : info.tips) {
-        const auto tip = spriteOrEmpty(name + ".png");
+        const auto tip = engine::Sprite::create(name + ".png");
         tip->setPosition(isGain ? top : top + way);
         const auto end =
             &name == &info.tips.back() ? &GeneralWarSprite::EndTipsEventNeedNotify : &GeneralWarSprite::EndTipsEvent;

@@ -155,7 +155,6 @@ void NoticeLayer::_addSystemNoticeEffect(MyRichText* rich) {
     if (band_) band_->remove();
     const engine::Rect strip = getTargetRect();
     const auto background = engine::NineSlice::create(kBackground);
-    if (!background) return;
     background->setAnchor({0, 0});
     background->setSize(strip.size());
     background->setOpacity(127);

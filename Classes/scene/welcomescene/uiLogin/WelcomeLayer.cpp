@@ -36,7 +36,6 @@ void WelcomeLayer::onEntered() {
 
 void WelcomeLayer::showBackground() {
     const auto background = engine::Sprite::create("v1_login_bg.png");
-    if (!background) return;
     background->setPosition(background->size().width / 2, background->size().height / 2);
     addChild(background);
 }
@@ -62,7 +61,6 @@ void WelcomeLayer::createAction(Callback callback, const std::string& file, floa
     engine::log("====createAction===fileName=%s", file.c_str());
     if (!exists(file.c_str())) return;
     const auto picture = engine::Sprite::create(file);
-    if (!picture) return (this->*callback)(nullptr);  // damaged: the update that follows may repair it
     addChild(picture);
     picture->setPosition(winSize().width / 2, winSize().height / 2);
     namespace act = engine::act;
@@ -70,7 +68,7 @@ void WelcomeLayer::createAction(Callback callback, const std::string& file, floa
 }
 
 void WelcomeLayer::doAffterShowBaner(engine::Node* picture) {
-    if (picture) picture->remove();
+    picture->remove();
     if (exists(kLogo)) {
         createAction(&WelcomeLayer::doAffterShowLogo, kLogo, 2);
     } else {
@@ -79,7 +77,7 @@ void WelcomeLayer::doAffterShowBaner(engine::Node* picture) {
 }
 
 void WelcomeLayer::doAffterShowLogo(engine::Node* picture) {
-    if (picture) picture->remove();
+    picture->remove();
     showLoginLayer();
 }
 

@@ -137,9 +137,7 @@ void PageScrollViewEx::onTouchMoved(const Touch& touch) {
 
 // --- Dots -----------------------------------------------------------------------------------------------------------
 
-PageControl::PageControl() : fullDot_(engine::Sprite::create("full_dot.png")) {
-    if (!fullDot_) fullDot_ = engine::Sprite::create();
-}
+PageControl::PageControl() : fullDot_(engine::Sprite::create("full_dot.png")) {}
 
 Size PageControl::sizeForNumberOfPages(int count) const {
     return {static_cast<float>(count) * fullDot_->size().width, fullDot_->size().height};
@@ -153,7 +151,6 @@ void PageControl::setNumberOfPages(int count) {
     setSize(sizeForNumberOfPages(count));
     for (int i = 0; i < count; ++i) {
         const auto dot = engine::Sprite::create("empty_dot.png");
-        if (!dot) break;
         const Size s = dot->size();
         dot->setPosition(static_cast<float>(i) * s.width + s.width / 2, s.height / 2);
         addChild(dot, 1);

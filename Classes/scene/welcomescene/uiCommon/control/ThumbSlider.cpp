@@ -9,19 +9,14 @@ namespace {
 
 constexpr engine::Color kPressed{180, 180, 180};
 
-Ref<Sprite> spriteOf(const std::string& file) {
-    auto sprite = Sprite::create(file);
-    return sprite ? sprite : Sprite::create();
-}
-
 }  // namespace
 
 Ref<ThumbSlider> ThumbSlider::create(const std::string& background, const std::string& progress,
                                      const std::string& thumb) {
     auto slider = engine::make<ThumbSlider>();
-    const auto bar = spriteOf(background);
-    const auto filling = spriteOf(progress);
-    slider->thumb_ = spriteOf(thumb);
+    const auto bar = Sprite::create(background);
+    const auto filling = Sprite::create(progress);
+    slider->thumb_ = Sprite::create(thumb);
     const float height = std::max(bar->size().height, slider->thumb_->size().height);
     slider->setIgnoresAnchor(false);
     slider->setSize({bar->size().width, height});

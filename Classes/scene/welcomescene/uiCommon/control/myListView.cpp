@@ -22,6 +22,7 @@ void CMyListView::autoMaxNumInListGroup() {
     maxNumInListGroup_ = static_cast<int>(room / step);
     // The last item needs no margin behind it.
     if (static_cast<float>(static_cast<int>(room) % static_cast<int>(step)) >= length) ++maxNumInListGroup_;
+    maxNumInListGroup_ = std::max(maxNumInListGroup_, 1);  // also in a list without room
 }
 
 Vec2 CMyListView::getRealMargin(const Widget* item, float margin) const {

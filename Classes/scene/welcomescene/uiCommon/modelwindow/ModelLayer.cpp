@@ -50,7 +50,6 @@ void ModelLayer::showMengLayer(bool shown) {
 void ModelLayer::setLimitLayerFrameBoder(const std::string& file) {
     const std::string name = file.empty() ? "frame_border.png" : file;
     const auto picture = engine::Sprite::create(name);
-    if (!picture) return;
     const Size whole = picture->size();
     const auto border = engine::NineSlice::create(name, {0, 0, whole.width, whole.height},
                                                   {40, 40, whole.width - 80, whole.height - 80});
@@ -61,7 +60,7 @@ void ModelLayer::setLimitLayerFrameBoder(const std::string& file) {
 
 void ModelLayer::setTitle(const std::string& name, int mode) {
     const Size area = limit_->size();
-    if (const auto picture = engine::Sprite::create("title_" + name + ".png")) {
+    if (const auto picture = engine::Sprite::create("title_" + name + ".png"); picture->frame()) {
         const Size size = picture->size();
         picture->setAnchor({0, 0});
         picture->setPosition(mode ? 65 : (area.width - size.width) / 2, area.height - size.height - 10);

@@ -27,10 +27,9 @@ ReConnectLayer* ReConnectLayer::showLayer() {
     }
     if (GameService::getInstance()->getGameRole()->role_id == -1) {
         // Nothing but the login screen can lie behind it.
-        if (const auto background = engine::Sprite::create("v1_login_bg.png")) {
-            background->setPosition(background->size().width / 2, background->size().height / 2);
-            scene->addChild(background, 0);
-        }
+        const auto background = engine::Sprite::create("v1_login_bg.png");
+        background->setPosition(background->size().width / 2, background->size().height / 2);
+        scene->addChild(background, 0);
     }
     scene->addChild(dialog, kOverlayZ);
     return dialog;

@@ -19,11 +19,10 @@ bool WaitingLayer::m_isClosing = false;
 
 bool WaitingLayer::init() {
     setSwallTouch(true);
-    if (const auto spinner = engine::Sprite::create("v1_loading.png")) {
-        spinner->setPosition(winSize().width / 2, winSize().height / 2);
-        spinner->run(engine::act::forever(engine::act::rotateBy(1, 360)));
-        addChild(spinner);
-    }
+    const auto spinner = engine::Sprite::create("v1_loading.png");
+    spinner->setPosition(winSize().width / 2, winSize().height / 2);
+    spinner->run(engine::act::forever(engine::act::rotateBy(1, 360)));
+    addChild(spinner);
     return true;
 }
 

@@ -11,7 +11,6 @@
 #include "tool/SystemCfgUtils.h"
 #include "uiCommon/control/RedDot.h"
 #include "uiCommon/control/TextEffect.h"
-#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/LoginService.h"
 #include "uiLogin/NoticeLayer.h"
 #include "uiLogin/sceneHome/fuben/BuyJunlingLayer.h"
@@ -137,7 +136,6 @@ void MainTopInfo::clickResBtn(Widget*, TouchCode code) {
 
 void MainTopInfo::clickBuySilver(Widget*, TouchCode code) {
     if (hasWindow() || code != TouchCode::Ended || !UnLock::isUnLock(kUnlockSilverExchange)) return;
-    WaitingLayer::showLayer();
     open(SilverEXchangeLayer::create());
 }
 

@@ -165,7 +165,7 @@ void SceneHome::clickItem(int item) {
             break;
         case kFormation:
             window = EmbattleLayer::create();
-            setButtonEnable(false);
+            setButtonEnable(!window);
             break;
         case kGenerals:
             window = GeneralCardListLayer::create({screen.width - 104, screen.height - 115});
@@ -273,7 +273,7 @@ void SceneHome::updateRedTips(int item) {
 
 Ref<Node> SceneHome::createNumTipBk() {
     const auto back = engine::NineSlice::create("notify_info.png");
-    if (back) back->setSize({50, 50});
+    back->setSize({50, 50});
     return back;
 }
 

@@ -83,6 +83,7 @@ void GeneralCardListLayer::updateGeneralCard() { WaitingLayer::closeLyaer(); }
 
 void GeneralCardListLayer::initPages() {
     createList();
+    if (!list_->itemModel()) return;  // the layout of the cards is missing
     store()->sortGenerals();
     for (GeneralModule* general : game()->getGeneralsList()) appendCard()->initGeneralCard(general);
     for (const auto& [code, count] : collectedFragments()) {

@@ -102,7 +102,6 @@ void GengeralBreakLayer::ShowBreakAction() {
 
 void GengeralBreakLayer::ShowBomPlist() {
     const auto burst = engine::Particles::create("bom.plist");
-    if (!burst) return;
     burst->setPosition(GlobalFunction::getCenter(this, false));
     addChild(burst, kEffectZ);
 }

@@ -82,16 +82,14 @@ void GiftGeneralLayer::showJinnang(int bagKind) {
 }
 
 void GiftGeneralLayer::landed() {
-    if (const auto light = engine::Sprite::create(kRevealLight)) {
-        light->setPosition(centre());
-        light->setScale(isItem_ ? 0.5f : 1);
-        light->run(act::forever(act::rotateBy(5, 720)));
-        layoutRoot()->addChild(light, mainNode_->z() - 1);
-    }
-    if (const auto stars = engine::Particles::create(isItem_ ? "particle_daoju_star.plist" : "particle_star.plist")) {
-        stars->setPosition(centre());
-        layoutRoot()->addChild(stars, mainNode_->z());
-    }
+    const auto light = engine::Sprite::create(kRevealLight);
+    light->setPosition(centre());
+    light->setScale(isItem_ ? 0.5f : 1);
+    light->run(act::forever(act::rotateBy(5, 720)));
+    layoutRoot()->addChild(light, mainNode_->z() - 1);
+    const auto stars = engine::Particles::create(isItem_ ? "particle_daoju_star.plist" : "particle_star.plist");
+    stars->setPosition(centre());
+    layoutRoot()->addChild(stars, mainNode_->z());
     setCanTouchRect({});
     layoutRoot()->setTouchEnabled(false);
 }

@@ -31,6 +31,7 @@ bool SilverEXchangeLayer::init() {
 
 void SilverEXchangeLayer::initInfo() {
     if (role()->exchange_count == kUnknown) {
+        WaitingLayer::showLayer();
         game()->querySiliverExchangeNum({this, &SilverEXchangeLayer::initDate});
         return;
     }

@@ -67,8 +67,8 @@ Ref<EventTopLayer> EventTopLayer::create() {
 }
 
 bool EventTopLayer::init() {
-    const Ref<Widget> layout = engine::loadLayout("event_topbox.csb");
-    if (!layout) return false;
+    Ref<Widget> layout = engine::loadLayout("event_topbox.csb");
+    if (!layout) layout = Widget::create();  // the panel below comes after this bar
     root_ = layout;
     setSize(layout->size());
     addChild(layout);
@@ -158,7 +158,9 @@ void EventTopLayer::createMateAction() {
     find<Text>("name")->setText("");  // the last owner's would show beside the passing faces
     loadActionImg();
     setScale(0.8f);
-    matching_ = addSpriteInMiddle(find("PanelInfo"), 101);
+    const auto panel = find("PanelInfo");
+    if (!panel) return;
+    matching_ = addSpriteInMiddle(panel, 101);
     matching_->run(
         act::sequence({frames("pi_pei_1_%d.png"), passingFaces(), act::call({this, &EventTopLayer::finishAction})}));
 }

@@ -3,7 +3,7 @@
 #include "base/Format.h"
 
 bool GeneralDetailTipsLayer::init() {
-    if (!loadLayout("WuJiangTips.csb")) return false;
+    loadLayout("WuJiangTips.csb");
     floatOnly();
     setSize(find("WuJiangTips")->size());
     return true;

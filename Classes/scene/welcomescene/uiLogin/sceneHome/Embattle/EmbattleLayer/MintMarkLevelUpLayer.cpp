@@ -59,7 +59,7 @@ void _setNeedSilver(Text* field, int silver) {
 }  // namespace
 
 bool MintMarkLevelUpLayer::init() {
-    if (!loadLayout("buzhen_jiefeng.csb")) return false;
+    loadLayout("buzhen_jiefeng.csb");
     showMengLayer(false);
     return true;
 }
