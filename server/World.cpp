@@ -104,17 +104,8 @@ std::vector<Role*> World::rivals() {
 void World::welcome(Role& role) {
     const auto neighbours = rivals();
     if (neighbours.size() < 4) return;
-    const Role &robber = *neighbours[0], &writer = *neighbours[1], &suitor = *neighbours[3];
-    std::mt19937 dice;
-    Report report =
-        fight(rules, sideOf(rules, garrisonOf(robber)), sideOf(rules, garrisonOf(role)), dice, Outcome::kLose);
-    report.attackerName = robber.name;
-    report.defenderName = role.name;
-    sendCombatMail(role, robber.id, robber.name, 1, 0, 0, false, keepReport(report));
-    sendCombatMail(role, robber.id, robber.name, 0, 60, 0, false, 0);
-    sendCombatMail(role, writer.id, writer.name, 0, 80, 0, false, 0);
-    sendPlayerMail(role, writer, "久仰", "听闻阁下初到此地，得空不妨切磋一二。");
-    role.requests.insert(suitor.id);
+    sendPlayerMail(role, *neighbours[1], "久仰", "听闻阁下初到此地，得空不妨切磋一二。");
+    role.requests.insert(neighbours[3]->id);
     sendMail(role, "欢迎", "主公初来乍到，略备薄礼，望早日成就霸业。", {{AchievementReward::kSilver, 0, 0, 1000}});
 }
 

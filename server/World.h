@@ -87,7 +87,7 @@ public:
     Role* role(std::uint64_t id);
     Role* role(const std::string& name);
     Role& createRole(const std::string& name, int sex, int figure);
-    /// What a new player finds: a gift, two tolls, a letter, a friend request, and a robbery that he beat off.
+    /// What a new player finds: a gift, a letter and a friend request. Tolls and robbers come once he has a house.
     void welcome(Role& role);
     /// The lords whom the server plays, weakest first.
     std::vector<Role*> rivals();

@@ -1,15 +1,22 @@
 #include "street/Board.h"
 
-// Nobody tells the server anything here; only its clock is set forward.
-TEST(Newcomer, MeetsALordFindsTollsAndSeesTheWholeTournament) {
+// The server is given a house for him; all else comes with the time.
+TEST(Newcomer, MeetsALordFindsTollsOnceHeHasAHouseAndSeesTheWholeTournament) {
     Session session;
     Stage& stage = session.stage;
     role()->guide_step = kGuideFinished;
     const auto wait = [&](int minutes) { session.server.with([=](auto& world) { world.advance(60 * minutes); }); };
 
+    wait(15);
+    session.reload();
+    EXPECT_TRUE(game()->getCombatEmails().empty()) << "nobody passes by";
+    session.server.withRole([](auto& world, auto& role) { world.book(role).winEstate(9011, 0); });
+    wait(15);
+    session.reload();
+    role()->guide_step = kGuideFinished;
     const int silver = role()->sliver;
     Board board(stage, {10, 2, kEast, 1});
-    EXPECT_GT(role()->sliver, silver) << "two lords have passed by";
+    EXPECT_GT(role()->sliver, silver) << "a lord has passed by";
     board.walk();
     stage.waitText("words", "江东地界");
     stage.waitText("PanelInfo/name", "江东小霸王");

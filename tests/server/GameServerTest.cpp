@@ -55,6 +55,13 @@ protected:
     std::unique_ptr<GameServer> server;
 };
 
+/// Tells him of a battle that only his mail names, and gives its id.
+std::uint64_t sendRobbery(loopback::World& world, loopback::Role& to) {
+    const auto battle = world.keepReport(loopback::showcase(world.rules));
+    world.sendCombatMail(to, 0, "", loopback::kRobbery, 0, 0, false, battle);
+    return battle;
+}
+
 /// What the loads bring, as one text, without what changes by the second: countdowns and the silver that estates earn.
 std::string everything(Peer& peer) {
     std::string all;
@@ -310,7 +317,7 @@ TEST_F(Server, AReportStaysAsLongAsAListOrAMailNamesIt) {
     std::uint64_t rival = 0, mailed = 0;
     server->withRole([&](auto& world, auto& role) {
         rival = world.rivals()[0]->id;
-        mailed = role.combatMails.back().battleRecordId;
+        mailed = sendRobbery(world, role);
     });
     server->run("win");
     const auto cleared = peer.play(3201, 110101).at<std::uint64_t>(0);
@@ -447,6 +454,9 @@ TEST_F(Server, TakesOverThePlayersOfAnotherFolder) {
     peer.enter("lord", "外乡人");
     server->run("set gold 4711");
     peer.enter("guest", "远客");
+    server->with([](loopback::World& world) {
+        for (const char* name : {"外乡人", "远客"}) sendRobbery(world, *world.role(name));
+    });
     peer.hangUp();
     options.data = home;
     restart();

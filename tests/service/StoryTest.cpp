@@ -326,6 +326,7 @@ void StoryTest::meetPeople() {
     server("push mail 贺礼 恭喜主公 2,9001,5 5,0,700");
     server("push letter " + neighbours[0] + " 问候 别来无恙");
     server("push report 1 -300 -5");
+    server("push report 0 60 0");
     settle();
     SmsLoadSysEmailModule* mail = game()->getSysEmails().at(0);
     ASSERT_EQ(mail->attachments.size(), 2u);

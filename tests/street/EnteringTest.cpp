@@ -1,4 +1,6 @@
+#include "scene/warscene/ShowNumberNode.h"
 #include "street/Board.h"
+#include "support/Shown.h"
 #include "support/Worlds.h"
 
 namespace {
@@ -9,6 +11,20 @@ void addMail(std::uint64_t id, std::int8_t kind, std::int64_t silver) {
     mail.reportType = kind;
     mail.silver = silver;
     store()->addCombatEmail(mail, false);
+}
+
+/// The number that rises over the street; empty when there is none.
+std::string gainShown() {
+    std::string digits;
+    for (const auto* number : allShown<ShowNumberNode>()) {
+        for (const auto* picture : allShown<engine::Sprite>(number)) {
+            for (char digit = '0'; digit <= '9'; ++digit) {
+                const auto frame = engine::FrameCache::instance().frame(strFormat("yellow_%c.png", digit));
+                if (frame && picture->frame() == frame) digits += digit;
+            }
+        }
+    }
+    return digits;
 }
 
 }  // namespace
@@ -68,7 +84,7 @@ TEST(Entering, TheLordIsPutOnTheRoadOfTheFirstStreet) {
     }
 }
 
-TEST(Tolls, AreCollectedOnceAndTheirMailsGo) {
+TEST(Tolls, AreCollectedOnceWithAWordAndTheirMailsGo) {
     Stage stage;
     enterStreet();
     const int silver = role()->sliver;
@@ -77,8 +93,10 @@ TEST(Tolls, AreCollectedOnceAndTheirMailsGo) {
     addMail(3, 1, 500);  // a robbery
     addMail(4, 0, 25);
     addMail(5, 0, -3);
-    for (int visit = 0; visit < 2; ++visit) {
-        Board(stage, kToPlainRoad).drop();
+    for (const char* gain : {"65", ""}) {
+        Board board(stage, kToPlainRoad);
+        EXPECT_EQ(gainShown(), gain);
+        board.drop();
         EXPECT_EQ(role()->sliver, silver + 65);
         EXPECT_EQ(store()->getCombatEmails().size(), 1u);
     }
@@ -103,7 +121,6 @@ namespace {
 
 void oneToll(Session& session) {
     enterStreet(session);
-    Board(session.stage, kToPlainRoad).drop();  // those of a new role
     game()->registCombatEmailPush({game(), &GameService::recvCombatEmail});
     session.server.run("push report 0 40 0");
 }

@@ -36,7 +36,9 @@ TEST_F(StreetPictures, Estates) {
     game()->addEstate(estateAt(kLargeShop));
     game()->addEstate(estateAt(9031));
     game()->addBuff({2101, 3, AchievementReward::kBuff});
+    store()->addCombatEmail({.id = 1, .silver = 780}, false);
     Board board(stage, kToLargeShop);
+    shot("tolls", 0.4);
     board.walk();
     session.settle();
     shot("own_estate", 2.3);

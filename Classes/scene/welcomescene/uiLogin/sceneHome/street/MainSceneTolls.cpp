@@ -43,14 +43,17 @@ bool MainScene::canGetRoadToll() {
 
 void MainScene::checkRoadTollMail() {
     engine::log("总共可收取 %d 次过路费邮件", static_cast<int>(store()->getCombatEmails().size()));
+    int sum = 0;
     for (const Mail& mail : tollMails()) {
         if (mail.silver > 0) {
             const auto toll = static_cast<int>(mail.silver);
             engine::log("收取了 %d 过路费", toll);
             role()->addSliver(toll);
+            sum = limitedSum(sum, toll);
         }
         deleteMail(mail);
     }
+    if (sum > 0) showNum(sum, kSilverGain);
 }
 
 void MainScene::runGetRoadToll() {
