@@ -36,11 +36,10 @@ void readFile(const std::filesystem::path& file, const std::function<void(JsonRe
 
 }  // namespace
 
-bool World::load() {
-    if (folder_.empty() || !std::filesystem::exists(folder_ / kFile)) return false;
+void World::load() {
+    if (folder_.empty() || !std::filesystem::exists(folder_ / kFile)) return;
     readFile(folder_ / kFile, [this](JsonReader& reader) { fields(reader, *this); });
     cutTimes();
-    return true;
 }
 
 bool World::save() {

@@ -36,8 +36,9 @@ Role* World::lordNear(int level) {
 void World::houseLords() {
     for (const auto& row : rules.data["rivals"]) {
         Role* lord = role(row["name"].asString());
-        if (!lord) continue;
+        if (!lord || !lord->bot) continue;
         lord->message = row["message"].asString();
+        lord->base.silver = std::max(lord->base.silver, 10 * stockAt(lord->base.level));  // however often he was robbed
         book(*lord).settle(true);
         const int code = row["estate"].asInt();
         if (code == 0 || std::ranges::any_of(roles, [&](auto& one) { return holds(one.second, code, now()); }))

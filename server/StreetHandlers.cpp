@@ -29,8 +29,8 @@ Rival findRival(Call& call, int code, bool lesson) {
             owners.push_back(&role);
     }
     const int level = self.base.level;
-    rival.toll = 20 + 10 * level;
-    rival.silver = 400 + 200 * level;
+    rival.toll = 100 + 50 * level;
+    rival.silver = stockAt(level);
     rival.level = level;
     if (!owners.empty()) {
         Role& owner = *owners[world.random() % owners.size()];

@@ -28,7 +28,8 @@ World::World(const std::string& rulesFile, std::filesystem::path folder, std::in
         std::filesystem::create_directories(folder_ / "reports");
         for (const auto& folder : {folder_, folder_ / "reports"}) engine::Files::instance().removeUnfinished(folder);
     }
-    if (!load()) createBots();
+    load();
+    createBots();
 }
 
 std::int64_t World::now() const { return (standing_ ? standing_ : std::time(nullptr)) + offset_; }
@@ -253,15 +254,17 @@ void World::pay(Role& role, int offer) {
 
 void World::createBots() {
     // Lords of the neighbourhood: rivals, friends and opponents for somebody who plays alone.
-    int n = 0;
-    for (const auto& row : rules.data["rivals"]) {
+    const Json::Value& rows = rules.data["rivals"];
+    for (int n = 0; n < static_cast<int>(rows.size()); ++n) {
+        const Json::Value& row = rows[n];
+        if (this->role(row["name"].asString())) continue;  // he was stored with the players
         Role& role = createRole(row["name"].asString(), row["sex"].asInt(), row["figure"].asInt());
         role.bot = true;
         role.base.level = role.rewardedLevel = row["level"].asInt();
         role.base.prestige = 20 + n * n * 15;
         role.base.activity = 10 * n;
         role.base.robScore = 500 * n * n;
-        role.base.silver = 5000 + 3000 * n;
+        role.base.silver = 10 * stockAt(role.base.level);
         role.generals.clear();
         for (Json::ArrayIndex cell = 0; cell < 9; ++cell) {
             LOAD_GENERALS::DOWN_DATA general;
@@ -274,7 +277,6 @@ void World::createBots() {
             if (general.generalCode > 0) book(role).addGeneral(general);
         }
         role.defence = role.attack;
-        ++n;
     }
 }
 

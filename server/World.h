@@ -42,7 +42,7 @@ struct Tournament {
     std::array<std::uint64_t, 2> two{};
     std::array<std::uint64_t, 7> reports{};  // of the four quarter-finals, two semi-finals and the final
     std::uint64_t champion = 0;
-    int prize = 50000;
+    int prize = 30000;
 };
 
 template <class A>
@@ -58,6 +58,8 @@ void fields(A& a, Tournament& r) {
 /// What somebody does at another's estate; the kind of the report that the owner gets.
 enum Visit { kToll, kRobbery, kOccupation };
 
+/// The silver that lies in each estate of the server's lords of that level.
+inline int stockAt(int level) { return 4000 + 1000 * level; }
 /// The silver that lies in each of his estates.
 inline int stockOf(const Role& owner) { return std::max(0, owner.base.silver / 10); }
 inline int prestigeOfRaid(bool won) { return won ? 5 : -2; }
@@ -117,9 +119,9 @@ public:
     std::deque<Push> pushes;
 
     // --- Estates, and the lords whom the server plays (Lords.cpp) ---
-    /// Brings a player's books up to now. Every quarter of an hour a lord comes by one of his estates.
+    /// Brings a player's books up to now. Every half hour a lord comes by one of his estates.
     void settle(Role& role, bool online);
-    static constexpr int kVisitSeconds = 15 * 60;
+    static constexpr int kVisitSeconds = 30 * 60;
     /// Each lord takes up his own estate again while nobody holds it.
     void houseLords();
     /// One of the three who are nearest to that level; null in a world without lords.
@@ -164,7 +166,7 @@ private:
     void forgetOldReports();
     void keepReport(std::uint64_t id, Bytes report);
     static std::optional<Bytes> readReport(const std::filesystem::path& folder, std::uint64_t id);
-    bool load();
+    void load();
 
     std::filesystem::path folder_;
     const std::int64_t standing_;

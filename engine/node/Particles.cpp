@@ -117,7 +117,7 @@ Ref<Particles> Particles::create(std::string_view file) {
         words >> key;
         if (number == 1 ? key == "particle" : key.empty() || key[0] == '#' || made->state_->read(key, words)) continue;
         log("%s:%d: not a line of a particle file", name.c_str(), number);
-        made->stopEmitting();
+        made->state_->emitting = false;
         break;
     }
     return made;

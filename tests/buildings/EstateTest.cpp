@@ -47,13 +47,13 @@ TEST(Estates, ShowTollEarningsAndTimes) {
         return all;
     };
     role()->figure = 4;
-    EXPECT_EQ(figures(kSmallShop, false), "300 9600 /8h 00:30:00 08:00:00 ");
-    EXPECT_EQ(figures(kLargeShop, false), "500 10800 /6h 00:30:00 06:00:00 ");
+    EXPECT_EQ(figures(kSmallShop, false), "300 4800 /8h 00:30:00 08:00:00 ");
+    EXPECT_EQ(figures(kLargeShop, false), "500 5400 /6h 00:30:00 06:00:00 ");
     for (const int code : {kLargeShop, 9031, 9041}) game()->addEstate(estateAt(code));
-    EXPECT_EQ(figures(kSmallShop, false), "1200 9600 /8h 00:30:00 08:00:00 ");
+    EXPECT_EQ(figures(kSmallShop, false), "1200 4800 /8h 00:30:00 08:00:00 ");
     role()->figure = 1;
     game()->getEstateModuleByCode(kLargeShop)->earnRate = 10;
-    EXPECT_EQ(figures(kLargeShop, true), "1940 12420 /6h 00:20:34 1天01:00:00 ");
+    EXPECT_EQ(figures(kLargeShop, true), "1940 6210 /6h 00:20:34 1天01:00:00 ");
 
     const auto panel = openOwn(stage);
     game()->getEstateModuleByCode(kLargeShop)->secondCountdown = 0;

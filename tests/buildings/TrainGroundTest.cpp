@@ -131,6 +131,13 @@ TEST_F(Tournament, SigningUpCostsTheFeeOnce) {
     EXPECT_FALSE(takesTouches(openTrainGround(stage), "signup"));
 }
 
+TEST_F(Tournament, EachBetSaysWhatItBrings) {
+    enter("tournament betting");
+    stage.tap("player1");
+    for (const auto& tier : ArenaCfgUtils::getInstance()->getBetInfo()->needs)
+        EXPECT_TRUE(reads(stage, strFormat("押中得%d", static_cast<int>(tier.needs[0].count * tier.rewardRate))));
+}
+
 TEST_F(Tournament, ABetStandsThoughItsPageHasGone) {
     enter("tournament betting");
     session.server.run("hold 3553");

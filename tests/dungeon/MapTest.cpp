@@ -230,7 +230,7 @@ TEST(StarChests, OpenAtEighteenStarsEachAndStayTaken) {
     EXPECT_EQ(textOf(stage.scene()->find("starBoxItem2"), "btnTxt"), "未完成");
     stage.tap("starBoxItem1/btn");
     stage.waitFor("starBoxItem1/yiLingQu");
-    EXPECT_EQ(role()->sliver, silver + 3000);
+    EXPECT_EQ(role()->sliver, silver + 5000);
     stage.tap("20,20");
     EXPECT_TRUE(isChestOpen(window));
 
@@ -250,6 +250,6 @@ TEST(StarChests, AReplyCutShortGrantsTheItemsThatCameWhole) {
     session.stage.tap("starBox");
     session.stage.tap("starBoxItem1/btn");
     session.stage.waitFor("starBoxItem1/yiLingQu");
-    EXPECT_EQ(role()->sliver, silver + 3000);
+    EXPECT_EQ(role()->sliver, silver + 5000);
     EXPECT_EQ(game()->getPropList().size(), props);
 }

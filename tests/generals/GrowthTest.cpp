@@ -24,8 +24,8 @@ TEST_F(Training, ThePreviewFollowsThePickedMaterialAndTheReplyBooksIt) {
     role()->figure = 1;
     stage.tap("cailiao1/icon");
     EXPECT_EQ(preview(), "Lv.6 +68 544");
-    EXPECT_EQ(bar("expBar"), 24);  // 131 of 540
-    EXPECT_EQ(bar("expBarAdd"), 36);
+    EXPECT_EQ(bar("expBar"), 15);  // 88 of 583
+    EXPECT_EQ(bar("expBarAdd"), 26);
     role()->figure = 4;
     stage.tap("cailiao3/icon");
     EXPECT_EQ(preview(), "Lv.6->Lv.8 +1464 11712") << "a soldier's 8 percent on 68 + 1288";
@@ -46,7 +46,7 @@ TEST_F(Training, ThePreviewFollowsThePickedMaterialAndTheReplyBooksIt) {
     EXPECT_EQ(role()->sliver, 100000);
 
     stage.tap("btnTraining");
-    stage.waitText("expNow", "355");
+    stage.waitText("expNow", "201");
     EXPECT_EQ(preview(), "Lv.8  0");
     EXPECT_EQ(text("cailiao3/use") + "/" + text("cailiao3/had"), "0/9");
     EXPECT_EQ(session.server.frames(3101).back().body.size(), 29u);

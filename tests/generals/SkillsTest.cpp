@@ -78,14 +78,14 @@ TEST_F(Refining, TheFirstIsFreeTheNextCostsGoldAndACandidateCanBeAdopted) {
     stage.tap("btn_xilian");
     const int first = general().refineSkillCode;
     EXPECT_FALSE(shows("freeBox"));
-    EXPECT_EQ(text("fee/number"), "10");
-    role()->gold = 9;
+    const int price = std::stoi(text("fee/number"));
+    role()->gold = price - 1;
     stage.tap("btn_xilian");
     EXPECT_TRUE(reads(stage, "金元宝不足"));
     role()->gold = 100;
     stage.tap("btn_xilian");
     const int second = general().refineSkillCode;
-    EXPECT_EQ(sent(3116), (Bodies{{kZhangFei, first, 0}, {kZhangFei, second, 10}}));
+    EXPECT_EQ(sent(3116), (Bodies{{kZhangFei, first, 0}, {kZhangFei, second, price}}));
     EXPECT_EQ(reported("技能洗练"), 2);
 
     const std::string candidate = text("name2/name");

@@ -102,7 +102,7 @@ TEST(SilkBag, AGuideBegunAnewOnlyShowsItsGeneralAgain) {
 TEST(SilkBag, TheFirstOpeningIsFreeAndTheNextIsPaid) {
     Session session;
     Stage& stage = session.stage;
-    give(session, {}, 150, 3000);
+    give(session, {}, 110, 3000);
     const auto bags = bagsOf(stage, kPotions);
     role()->free_jinnang_ready = 1;
     open<JinnangLayer>(stage);
@@ -116,9 +116,9 @@ TEST(SilkBag, TheFirstOpeningIsFreeAndTheNextIsPaid) {
         const char* money;
     } openings[] = {
         {"bag1/btn_open", "01 00 01  01 00 0000 ba0b0000 00000000", "恭喜您获得新武将",
-         "3000 150"},  // 3002, until owned
-        {"bag1/btn_open", "01 01 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 150"},
-        {"bag2/btn_open", "02 00 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 150"},
+         "3000 110"},  // 3002, until owned
+        {"bag1/btn_open", "01 01 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 110"},
+        {"bag2/btn_open", "02 00 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 110"},
         {"bag2/btn_open", "02 01 01  02 00 0000 a10f0000 03000000", "恭喜您获得攻击药剂", "0 50"},
     };
     for (const auto& [button, request, line, money] : openings) {
@@ -129,9 +129,9 @@ TEST(SilkBag, TheFirstOpeningIsFreeAndTheNextIsPaid) {
         closeReveal(stage);
     }
     EXPECT_TRUE(stage.wasPlayed("jin_nang_kai_qi.mp3"));
-    EXPECT_EQ(std::ranges::count(Analytics::calls, "AnalyticsItem::buy(锦囊, 开启锦囊花费, 1, 100, 金元宝, )"), 1);
+    EXPECT_EQ(std::ranges::count(Analytics::calls, "AnalyticsItem::buy(锦囊, 开启锦囊花费, 1, 60, 金元宝, )"), 1);
     stage.waitText("bag1/freeStatu", "后免费");
-    stage.waitText("bag2/goldNum", "100");
+    stage.waitText("bag2/goldNum", "60");
 
     for (const char* button : {"btn_open", "btn_open_10"}) {
         for (const auto& [bag, text] : {std::pair{"bag1/", "银币不足"}, {"bag2/", "金元宝币不足"}}) {
@@ -175,7 +175,7 @@ TEST(SilkBag, ASecondFingerCannotMixTwoOpenings) {
     EXPECT_EQ(session.server.frames(3504).size(), 1u);
     session.server.run("release 3504");
     ASSERT_TRUE(stage.waitUntil([] { return countOf<KitTenOpen>() == 1; }));
-    EXPECT_EQ(role()->gold, 100);
+    EXPECT_EQ(role()->gold, 460);
     expectBooksAgree(session);
 }
 

@@ -21,16 +21,22 @@ const Rules& rules() {
 int chapterOf(const Json::Value& stage) { return stage["code"].asInt() / 10000 - 10; }
 bool hasBoss(const Json::Value& stage) { return stage["attackMax"].asInt() == 3; }
 
-/// The share of the fights that the teams win.
-double won(const Json::Value& stage, auto&& team) {
+struct Record {
+    double won = 0, stars = 0;  // in a fight, on average
+};
+
+Record fought(const Json::Value& stage, auto&& team) {
     const char* wanted = std::getenv("BALANCE_FIGHTS");  // for figures worth printing
     const int fights = wanted ? std::atoi(wanted) : 20;
     std::mt19937 random(stage["code"].asUInt());
-    int wins = 0;
-    for (int i = 0; i < fights; ++i)
-        wins += fight(rules(), sideOf(rules(), team(random)), sideOf(stage), random).stars > 0;
-    if (wanted) std::printf("stage %d: %d of %d won\n", stage["code"].asInt(), wins, fights);
-    return double(wins) / fights;
+    Record record;
+    for (int i = 0; i < fights; ++i) {
+        const int stars = fight(rules(), sideOf(rules(), team(random)), sideOf(stage), random).stars;
+        record.won += (stars > 0) / double(fights);
+        record.stars += stars / double(fights);
+    }
+    if (wanted) std::printf("stage %d: %.3f won, %.2f stars\n", stage["code"].asInt(), record.won, record.stars);
+    return record;
 }
 
 /// Any generals of the enemies' level, as many as a lord may set out whose generals can be of that level.
@@ -61,28 +67,35 @@ Team developed(Team team) {
 
 }  // namespace
 
-TEST(Balance, TheFirstChapterIsSafeWithTheThreeGeneralsOfTheGuide) {
+TEST(Balance, TheFirstChapterIsSafeWithTheThreeGeneralsOfTheGuideAndItsEndCostsACarelessLordStars) {
     // He fights each stage once and does nothing else for his generals.
     Role role;
+    role.base.level = 1;
     Book book(rules(), role, 0, 1);
     for (const auto& [cell, code] : {std::pair{2, 3002}, {4, 3003}, {8, 3005}}) {
         LOAD_GENERALS::DOWN_DATA general;
         general.generalCode = role.attack.codes[cell] = code;
         book.addGeneral(general);
     }
+    double early = 0, late = 0;
     for (const auto& stage : rules().data["stages"]) {
         if (chapterOf(stage) != 1) break;
-        EXPECT_GE(won(stage, [&](auto&) { return garrisonOf(role); }), 0.95) << stage["code"];
+        const auto [won, stars] = fought(stage, [&](auto&) { return garrisonOf(role); });
+        EXPECT_GE(won, 0.95) << stage["code"];
+        (stage["code"].asInt() > 110112 ? late : early) += stars;
         book.grantBattle({{AchievementReward::kGeneralExp, 0, 0, stage["gameroleExp"].asInt()}});
         book.addExp(stage["gameroleExp"].asInt());
     }
+    EXPECT_GT(early / 12, 2.9);
+    EXPECT_LT(late / 6, 2.9);
 }
 
 TEST(Balance, LaterBossesFallOnlyToADevelopedTeam) {
     for (const auto& stage : rules().data["stages"]) {
         if (chapterOf(stage) == 1 || !hasBoss(stage)) continue;
-        EXPECT_LE(won(stage, [&](auto& random) { return anyTeam(stage, random); }), 0.3) << stage["code"];
-        EXPECT_GE(won(stage, [&](auto& random) { return developed(anyTeam(stage, random)); }), 0.8) << stage["code"];
+        EXPECT_LE(fought(stage, [&](auto& random) { return anyTeam(stage, random); }).won, 0.3) << stage["code"];
+        EXPECT_GE(fought(stage, [&](auto& random) { return developed(anyTeam(stage, random)); }).won, 0.8)
+            << stage["code"];
     }
 }
 

@@ -420,6 +420,19 @@ TEST_F(Server, LeavesAccountsThatItCannotReadAsTheyAre) {
     server->with([](auto& world) { EXPECT_TRUE(world.role("守成")); });
 }
 
+TEST_F(Server, NewLordsJoinAWorldThatWasStoredWithoutThem) {
+    std::string strongest;
+    server->with([&](auto& world) {
+        strongest = world.rivals().back()->name;
+        world.roles.erase(world.rivals().back()->id);
+    });
+    restart();
+    server->with([&](auto& world) {
+        EXPECT_EQ(world.rivals().size(), world.rules.data["rivals"].size());
+        EXPECT_EQ(world.rivals().back()->name, strongest);
+    });
+}
+
 TEST_F(Server, SaysThatItCannotSaveAndTriesAgain) {
     Peer(options.address).enter("keeper", "守成");
     const auto accounts = folder / "accounts.json";
@@ -553,8 +566,6 @@ TEST_F(Server, FeastsDaysAndRegenerationFollowTheClock) {
     EXPECT_EQ(peer.play(3510).status, 1000);
 }
 
-/// The lists are tuned for this: who follows the guide and does nothing else isn't stuck on his first ten stages, and
-/// has what each guided step asks for.
 TEST_F(Server, AClockThatWasAheadStopsNothingOnceItIsRight) {
     Peer peer(options.address);
     for (const bool whileTheServerRuns : {true, false}) {
@@ -583,6 +594,8 @@ TEST_F(Server, AClockThatWasAheadStopsNothingOnceItIsRight) {
     }
 }
 
+/// The lists are tuned for this: who follows the guide and does nothing else isn't stuck on his first ten stages, and
+/// has what each guided step asks for.
 TEST_F(Server, NewcomersGetThroughTheirFirstTenStages) {
     constexpr int kPlayers = 20;
     int lost = 0;

@@ -127,7 +127,7 @@ TEST_F(Lords, AreHeldOffByProtectionDogsAndAStrongDefence) {
     };
     for (const auto& guard : guards) {
         const auto [tolls, robberies, occupations] = visits(3, guard);
-        EXPECT_GT(tolls.size(), 60u);
+        EXPECT_GT(tolls.size(), 30u);
         EXPECT_TRUE(robberies.empty() && occupations.empty());
     }
     server.withRole([](World&, Role& role) { EXPECT_LT(role.estates.front().flag, 100) << "dogs get tired"; });
@@ -139,7 +139,7 @@ TEST_F(Lords, AreHeldOffByProtectionDogsAndAStrongDefence) {
 
 TEST_F(Lords, VisitAPlayerWhoAsksNothing) {
     server.withRole([](World& world, Role& role) { world.book(role).winEstate(kFreeShop, 0); });
-    server.run("advance 901");
+    server.run("advance 1801");
     const auto push = peer.next();
     ASSERT_TRUE(push);
     EXPECT_EQ(push->command, 6012);
@@ -256,6 +256,6 @@ TEST_F(Lords, ATreasureBowlRaisesTheIncome) {
         });
         return silver;
     };
-    EXPECT_EQ(hourWith(0), 1800);
-    EXPECT_NEAR(hourWith(10), 1980, 1);
+    EXPECT_EQ(hourWith(0), 900);
+    EXPECT_NEAR(hourWith(10), 990, 1);
 }

@@ -91,8 +91,8 @@ TEST(Books, OfSealsAndSweeps) {
 }
 
 TEST(Books, OfTheStreet) {
-    Lord lord({"set silver 900000"});  // more than he can hold
-    EXPECT_LT(role()->getSliver(), 900000);
+    Lord lord({"set silver 2000000000"});  // more than he can hold
+    EXPECT_LT(role()->getSliver(), 2000000000);
     EXPECT_EQ(lord.ask([](auto& done) { game()->applyBudokai(50000, done); }).status, 1000);
     const auto* rival = game()->PaseSearchResult(
         lord.ask([](auto& done) { game()->searchOtherPlayerEstate(4, 2, 9011, 1, 0, 2, done); }));
@@ -136,7 +136,7 @@ TEST(Books, OfWhatIsEarnedWhileTheTotalIsOnItsWay) {
 TEST(Books, OfTheShopAndGifts) {
     Lord lord({"set mobility 10", "push mail 贺礼 恭喜 5,0,777 2,9002,3"});
     lord.ask([](auto& done) { game()->buyComminity(1, 2, 2, done); });
-    role()->subGold(40);
+    role()->subGold(4);
     game()->addProp({.code = 1001, .count = 2});
     game()->getBuyRecord()[1] = {.id = 1, .count = 2};
     lord.ask([](auto& done) { game()->buyMobilt(done, {.count = 5, .price = 20}); });

@@ -161,7 +161,7 @@ TEST(Requests, Rewards) {
     achievements().setCompleteProgress(kBattles, 0, 10);
     achievements().setComplete(kBattles, 0, true);
     checkRequests(session, {{3301, [](Done done) { game()->getAchievementReward(kBattles, done); },
-                             "d1070000 02 02 00 0000 33230000 02000000 05 00 0000 00000000 a00f0000"},
+                             "d1070000 02 02 00 0000 33230000 02000000 05 00 0000 00000000 10270000"},
                             {3302, [](Done done) { game()->commiteAchievement(done); },
                              "01000000 d1070000 01000000 00000000 00000000"}});
     session.server.forget();

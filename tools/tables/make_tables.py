@@ -664,7 +664,7 @@ def dungeon_tables(world):
         stage = {
             "code": code, "name": r.name, "desc": r.description, "attackMax": r.num("limit"),
             "gameroleExp": int(world.curve("stage.exp", level)), "needMilitary": r.num("orders"), "rewardCode": code,
-            "vCurrency": 100 + 40 * level, "resetCost": int(world.curve("stage.resetCost", level)),
+            "vCurrency": int(world.curve("stage.silver", level)), "resetCost": int(world.curve("stage.resetCost", level)),
         }
         texts = {"targetTitle1": "战斗胜利", "targetTitle2": "阵亡不超过1人", "targetTitle3": "无人阵亡",
                  "oneTarget": "战斗胜利", "twoTarget": "战斗胜利且阵亡不超过1人", "threeTarget": "战斗胜利且无人阵亡"}
@@ -813,8 +813,8 @@ def street_tables(world):
         out.tables[f"map{s['no']}.csb"] = "panel -\n"  # its being there opens the exits to this street
     names = [(s["no"], s["name"]) for s in streets] + [(90, "繁华街区")]
     out.table("streetINfo.xml", [node("street", {"no": n, "name": t}) for n, t in names])
-    economy = [{"estateType": 1, "occupyTime": 8, "levyCoefficient": 0.1, "gainCoefficient": 20},
-               {"estateType": 2, "occupyTime": 6, "levyCoefficient": 0.15, "gainCoefficient": 30}]
+    economy = [{"estateType": 1, "occupyTime": 8, "levyCoefficient": 0.1, "gainCoefficient": 10},
+               {"estateType": 2, "occupyTime": 6, "levyCoefficient": 0.15, "gainCoefficient": 15}]
     out.table("economyCfg.xml", [node("estate", e) for e in economy])
     out.table("tiledmap2_NPC.xml", [
         node("walker", {"delayPerUnit": 0.12, "speedPix": 40, "offsetX": 0, "offsetY": 0, "x": 3, "y": 7, "type": 1,
