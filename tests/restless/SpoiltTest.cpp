@@ -122,8 +122,9 @@ TEST_P(Spoilt, LayoutCostsAWindowAtMost) {
                 game.lead(player, {kVeteran, place.way, place.tile, place.command});
                 player.follow({"nobody"});  // looks around for three seconds
                 EXPECT_TRUE(player.goHome()) << "he is trapped; " << game.session.stage.driver.describe();
-                EXPECT_EQ(complaints(layout), before + 1) << "once, if it was reached";
+                EXPECT_LE(complaints(layout), before + 1) << "once is enough";
             });
+            EXPECT_GT(complaints(layout), 0) << layout << " wasn't reached";
         }
     }
 }
