@@ -464,16 +464,17 @@ TEST_F(Server, TakesOverThePlayersOfAnotherFolder) {
     options.data = folder / "other";
     restart();
     Peer peer(options.address);
-    peer.enter("lord", "外乡人");
+    const auto enterRobbed = [&](const char* account, const char* name) {
+        peer.enter(account, name);
+        server->withRole([](auto& world, auto& role) { sendRobbery(world, role); });
+    };
+    enterRobbed("lord", "外乡人");
     server->run("set gold 4711");
-    peer.enter("guest", "远客");
-    server->with([](loopback::World& world) {
-        for (const char* name : {"外乡人", "远客"}) sendRobbery(world, *world.role(name));
-    });
+    enterRobbed("guest", "远客");
     peer.hangUp();
     options.data = home;
     restart();
-    peer.enter("lord", "本地人");
+    enterRobbed("lord", "本地人");
 
     const std::string adopt = "adopt " + (folder / "other").string();
     EXPECT_EQ(server->run(adopt), "外乡人 waits in zone 2. ");
@@ -589,7 +590,7 @@ TEST_F(Server, AClockThatWasAheadStopsNothingOnceItIsRight) {
         const auto [phase, visits] = look();
         server->run("advance 400");
         EXPECT_NE(look().first, phase);
-        server->run("advance 501");
+        server->run("advance " + std::to_string(loopback::World::kVisitSeconds));
         EXPECT_GT(look().second, visits);
     }
 }
