@@ -163,8 +163,8 @@ TEST_F(BattleResult, OwnGeneralsStandInTheMiddleByGradeWithTheirExperience) {
     const auto percent = [&](const char* bar) {
         return dynamic_cast<engine::LoadingBar*>(stage.driver.find(bar))->percent();
     };
-    EXPECT_FLOAT_EQ(percent("wuJiang2/expBefore"), 20);  // 70 of 280 + 70
-    EXPECT_NEAR(percent("wuJiang2/expAfter"), 40.57, 0.01);
+    EXPECT_NEAR(percent("wuJiang2/expBefore"), 19.34, 0.01);  // 70 of 292 + 70
+    EXPECT_NEAR(percent("wuJiang2/expAfter"), 39.23, 0.01);
     EXPECT_EQ(percent("wuJiang3/expAfter"), 0);
 }
 
