@@ -177,7 +177,7 @@ double tap(Stage& stage, const Step& step) {
     }
     double slowest = frame([&] { Input::instance().touchDown(0, at); });
     slowest = std::max(slowest, frame([&] { Input::instance().touchUp(0, at); }));
-    for (int frames = 0, standing = 0; standing < 18; ++frames) {
+    for (int frames = 0, standing = 0; standing < 30; ++frames) {
         if (frames == 240) return -1;
         slowest = std::max(slowest, frame());
         const bool filled = !WaitingLayer::busy() && (!step.filled || stage.driver.find(step.filled));
