@@ -351,12 +351,12 @@ TEST_F(LoginRoad, LaterLoadsKeepWhatThePlayerHas) {
     const auto earn = [&](int level) {
         store->getGameRole()->level = level;
         store->getGameRole()->setSliver(1);
-        answer(3007, {0xFF, 0xE0, 0xF5, 0x05, 0});  // 99999999
+        answer(3007, {0xFF, 0x93, 0x35, 0x77, 0});  // 1999999999
         login->load();
         EXPECT_TRUE(stage.waitUntil([&] { return store->getGameRole()->getSliver() != 1; }));
         return store->getGameRole()->getSliver();
     };
     server.run("silent 3003");
-    EXPECT_LT(earn(1), 1000000);
-    EXPECT_EQ(earn(999), 100000000);
+    EXPECT_EQ(earn(1), 999999999);
+    EXPECT_EQ(earn(999), 2000000000);
 }
