@@ -18,7 +18,7 @@ constexpr const char* kTimeOut = "连接超时";
 constexpr const char* kUnsent = "数据发送失败";
 
 const Press kPresses[] = {
-    {"training", 3101, taps({"btnTraining"}), "204", "武将训练失败", "武将训练失败", "武将训练失败", "close",
+    {"training", 3101, taps({"btnTraining"}), "161", "武将训练失败", "武将训练失败", "武将训练失败", "close",
      after({"tab3", "cailiao1/icon"})},
     {"recruiting", 3102,
      [](Session& session) {
@@ -38,7 +38,7 @@ const Press kPresses[] = {
      after({"tab2", "1key"})},
     {"a break-through", 3104, taps({"btnTupo"}), "突破成功", kRefusal, kTimeOut, kUnsent, nullptr, after({"tab3"})},
     {"a skill upgrade", 3105, taps({"btn_upgrade"}), "Lv.3", "Lv.3", "Lv.3", "Lv.3", "close", after({"btnUpgrade"})},
-    {"refining", 3116, taps({"btn_xilian"}), "10", kRefusal, kTimeOut, kUnsent, "close", after({"btnXiLian"})},
+    {"refining", 3116, taps({"btn_xilian"}), "3", kRefusal, kTimeOut, kUnsent, "close", after({"btnXiLian"})},
     {"adopting", 3117, taps({"btn_tihuan"}), nullptr, kRefusal, kTimeOut, kUnsent, "close",
      after({"btnXiLian", "btn_xilian"})},
 };
@@ -61,7 +61,7 @@ TEST_P(FreeRefinings, AreNoneWithoutAGoodReply) {
     }
     stage.tap("btnXiLian");
     if (how == "silent") letPass(30001);
-    stage.waitText("fee/number", "10");
+    stage.waitText("fee/number", "3");
     EXPECT_FALSE(WaitingLayer::busy() || shows("freeBox"));
 }
 
