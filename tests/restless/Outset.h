@@ -16,7 +16,8 @@ struct Outset {
 };
 
 const std::vector<std::string> kOneStep = {"building4", "icon", "face1"};
-constexpr Start kToTrainGround{9, 6, kNorth, 1}, kToBlackMarket{5, 6, kNorth, 1}, kToPostHouse{8, 12, kEast, 1};
+constexpr Start kToSmallShop{10, 2, kEast, 1}, kToTrainGround{9, 6, kNorth, 1}, kToBlackMarket{5, 6, kNorth, 1},
+    kToPostHouse{8, 12, kEast, 1};
 
 /// The stage for a whole program, with a server that knows such a lord. With RESTLESS_SHOT in the environment the game
 /// is painted.

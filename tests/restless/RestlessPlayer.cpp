@@ -328,6 +328,10 @@ bool RestlessPlayer::goHome() {
 
 void RestlessPlayer::follow(const std::vector<std::string>& way) {
     for (const std::string& name : way) {
+        if (Vec2 place; std::sscanf(name.c_str(), "%f,%f", &place.x, &place.y) == 2) {
+            tapAndLook({.at = place});
+            continue;
+        }
         for (int patience = 5; patience > 0 && !sight_.control(name); --patience) {
             frames(3, 0.2f);
             look();

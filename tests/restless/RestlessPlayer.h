@@ -22,7 +22,7 @@ public:
     void changeWeather();
     /// With a server that behaves, and by taps alone, to a hub that opens a window. False when he is trapped.
     bool goHome();
-    /// Taps these one after the other, as far as they show up.
+    /// Taps these one after the other, as far as they show up. A place that has no name is written "568,320".
     void follow(const std::vector<std::string>& way);
 
     const std::set<std::string>& windowsSeen() const { return seen_; }

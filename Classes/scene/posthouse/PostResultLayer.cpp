@@ -18,8 +18,9 @@ void PostResultLayer::setResultInfo(const POST_CFG::GAME_END::DISTANCE& band) {
 
     for (int k = 1; k <= kAwardSlots; ++k) {
         const auto slot = find(strFormat("award%d", k));
-        slot->setVisible(k < std::ssize(rewards) - 1);
-        if (!slot->isVisible()) continue;
+        const bool isWon = k < std::ssize(rewards) - 1;
+        slot->setVisible(isWon);
+        if (!isWon) continue;
         showItem(rewards[k].code, slot->find<ImageView>("icon"), slot->find<ImageView>("frame"));
         slot->find<Text>("count")->setText(std::to_string(rewards[k].count));
     }

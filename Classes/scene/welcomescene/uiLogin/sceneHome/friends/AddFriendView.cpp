@@ -72,8 +72,9 @@ void AddFriendView::getReFriend() {
 void AddFriendView::initReFriendInfo() {
     for (int i = 0; i < kSlots; ++i) {
         const auto slot = slotOf(i);
-        slot->setVisible(i < std::ssize(chosen_));
-        if (!slot->isVisible()) continue;
+        const bool isTaken = i < std::ssize(chosen_);
+        slot->setVisible(isTaken);
+        if (!isTaken) continue;
         const FriendsModule& player = chosen_[i].player;
         GlobalFunction::setHeadPic(slot->find<Widget>("avatar"), player.sex == 1 ? 1 : 2);
         slot->find<Text>("mingzi")->setText(player.name);

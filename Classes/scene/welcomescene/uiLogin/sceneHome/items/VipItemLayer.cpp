@@ -36,8 +36,9 @@ void VipItemLayer::initInfo(int level, int rewardCode, int state, VipGift type) 
     ReWardCfgUtils::shareInstance()->getRewardByCfg(rewardCode, prizes);
     for (int i = 0; i < kSlots; ++i) {
         const auto slot = find(strFormat("prizeItem%d", i + 1));
-        slot->setVisible(i < std::ssize(prizes));
-        if (slot->isVisible()) showPrizeSlot(&*slot, prizes[i]);
+        const bool isTaken = i < std::ssize(prizes);
+        slot->setVisible(isTaken);
+        if (isTaken) showPrizeSlot(&*slot, prizes[i]);
     }
 }
 

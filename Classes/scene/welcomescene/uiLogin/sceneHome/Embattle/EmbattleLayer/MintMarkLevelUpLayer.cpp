@@ -51,11 +51,6 @@ int takeSilver(std::vector<MintMarkUnLockNeed>& needs) {
     return silver;
 }
 
-void _setNeedSilver(Text* field, int silver) {
-    field->setText(std::to_string(silver));
-    TextEffect::textAddStroke(field, {0, 0, 0, 191}, TextEffect::kLight, 2);
-}
-
 }  // namespace
 
 bool MintMarkLevelUpLayer::init() {
@@ -81,7 +76,9 @@ void MintMarkLevelUpLayer::_setUnlockInfo() {
 
     const MintMarkUnLock* unlock = rules().getUnlockInfo(seal_.type);
     std::vector<MintMarkUnLockNeed> needs = unlock ? unlock->needs : std::vector<MintMarkUnLockNeed>{};
-    _setNeedSilver(find<Text>("yinbiValue"), takeSilver(needs));
+    const auto price = find<Text>("yinbiValue");
+    price->setText(std::to_string(takeSilver(needs)));
+    TextEffect::textAddStroke(price, {0, 0, 0, 191}, TextEffect::kLight, 2);
     std::string conditions;
     for (const MintMarkUnLockNeed& need : needs) conditions += _getUnlockString(need) + ";";
     find<Text>("jiefeng")->setText(conditions);
