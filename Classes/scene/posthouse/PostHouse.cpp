@@ -11,8 +11,6 @@
 
 using engine::Widget;
 
-namespace {}
-
 bool PostHouse::init() {
     if (!loadLayout("yizhan.csb")) return false;
     onTouch("enter", &PostHouse::clickStart);
