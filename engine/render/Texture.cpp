@@ -96,7 +96,8 @@ struct TextureCache::State {
     struct Request {
         std::string file;
         Callback<Texture*> done;
-        bool decodes;  // false: it was there, or an earlier request brings it
+        bool decodes;        // false: it was there, or an earlier request brings it
+        Ref<Texture> there;  // what was there stays until then, though the cache is emptied meanwhile
     };
     std::unordered_map<std::string, Ref<Texture>> textures;
     std::deque<Request> requests;  // main thread only, answered from the front
@@ -192,8 +193,9 @@ void TextureCache::loadInBackground(std::string_view file, Callback<Texture*> do
     std::string name(file);
     const bool underWay = std::any_of(s.requests.begin(), s.requests.end(),
                                       [&](const State::Request& r) { return r.decodes && r.file == name; });
-    const bool decodes = !underWay && !find(name);
-    s.requests.push_back({name, std::move(done), decodes});
+    const Ref<Texture> there = find(name);
+    const bool decodes = !underWay && !there;
+    s.requests.push_back({name, std::move(done), decodes, there});
     {
         std::lock_guard lock(s.mutex);
         s.jobs.emplace_back(std::move(name), decodes);

@@ -128,8 +128,10 @@ TEST(Textures, BackgroundLoadsAnswerInOrderOnLaterFrames) {
     canvas.waitUntil([&] { return answers.size() == 4; });
     load(blue, owner);
     EXPECT_EQ(answers, (std::vector{300, 0, 4, 300})) << "cached ones wait for the next frame too";
-    canvas.waitUntil([&] { return answers.size() == 5; });
     EXPECT_EQ(cache.find(red)->width(), 300);
+    cache.removeUnused();
+    EXPECT_TRUE(cache.find(blue)) << "it was asked for before";
+    canvas.waitUntil([&] { return answers.size() == 5; });
 
     // What was asked before a restart is neither answered nor in the way.
     cache.removeAll();
