@@ -17,12 +17,6 @@ bool holds(const Role& role, int code, std::int64_t now) {
                                [&](auto& e) { return e.buildingCode == code && role.clock + e.occupyTime > now; });
 }
 
-/// As the owner's panel promises it.
-int tollOf(const Rules& rules, const Role& owner, int code) {
-    const int owned = static_cast<int>(owner.estates.size());
-    return rules.economy(code)["estateType"].asInt() == 1 ? owned * 300 + 300 : owned * 480 + 500;
-}
-
 }  // namespace
 
 Role* World::lordNear(int level) {
@@ -31,6 +25,11 @@ Role* World::lordNear(int level) {
         if (role.bot) lords.push_back(&role);
     std::ranges::stable_sort(lords, {}, [level](const Role* lord) { return std::abs(lord->base.level - level); });
     return lords.empty() ? nullptr : lords[random() % std::min<std::size_t>(3, lords.size())];
+}
+
+int World::tollOf(const Role& owner, int code) const {
+    const int owned = static_cast<int>(owner.estates.size());
+    return rules.economy(code)["estateType"].asInt() == 1 ? owned * 300 + 300 : owned * 480 + 500;
 }
 
 void World::houseLords() {
@@ -78,7 +77,7 @@ void World::visit(Role& owner) {
 
     if (!attacks || estate.flag > 0) {
         if (attacks) --estate.flag;  // a dog has seen him off
-        sendCombatMail(owner, lord->id, lord->name, kToll, tollOf(rules, owner, code), 0, false, 0);
+        sendCombatMail(owner, lord->id, lord->name, kToll, tollOf(owner, code), 0, false, 0);
     } else {
         Report report = fight(rules, sideOf(rules, garrisonOf(*lord)), defendersOf(owner, code), random);
         report.attackerName = lord->name;

@@ -38,6 +38,7 @@ Rival findRival(Call& call, int code, bool lesson) {
         rival.name = owner.name;
         rival.level = owner.base.level;
         rival.silver = stockOf(owner);
+        if (!owner.bot) rival.toll = world.tollOf(owner, code);
     } else if (const Role* lord = world.lordNear(level)) {
         rival.name = lord->name;  // he stands in, at the player's strength
     }

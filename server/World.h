@@ -124,6 +124,8 @@ public:
     static constexpr int kVisitSeconds = 30 * 60;
     /// Each lord takes up his own estate again while nobody holds it.
     void houseLords();
+    /// What a passer-by pays at a player's estate, as the owner's panel promises it.
+    int tollOf(const Role& owner, int code) const;
     /// One of the three who are nearest to that level; null in a world without lords.
     Role* lordNear(int level);
     /// Who fights for somebody else's estate: the formation with the street's buff.

@@ -57,6 +57,7 @@ TEST_F(Liars, PayNoMoreThanTheyHaveAndOnlyToWhoHoldsTheEstate) {
         });
         const auto found = liar.play(3110, 4, 2, kShop, std::uint8_t{1}, std::uint8_t{0}, std::uint16_t{2});
         ASSERT_EQ(found.at<std::uint64_t>(65), victim.roleId);
+        EXPECT_EQ(found.at<std::int32_t>(101), 980) << "the toll that the owner's panel shows";
         if (!c.holds) server.with([&](World& world) { world.role(victim.roleId)->estates.clear(); });
         setSilver(victim, c.hasVictim);
         setSilver(liar, c.hasLiar);
