@@ -148,6 +148,17 @@ TEST_F(WarSceneTest, AReplayThatIsOpenedDuringAReconnectWaitsForIt) {
     stage.waitFor("banner");
 }
 
+TEST_F(WarSceneTest, AReconnectThatTakesTheRequestAwayLeavesTheStartButton) {
+    open();
+    session.server.run("hold 3201 x1");
+    stage.tap("\"开始战斗\"");
+    ASSERT_TRUE(stage.waitUntil([&] { return sent(3201) == 1; }));
+    engine::notify(news::kNetChange);
+    ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kReconnected) && !WaitingLayer::busy(); }));
+    stage.tap("\"开始战斗\"");
+    stage.waitFor("banner");
+}
+
 TEST_F(WarSceneTest, PicturesThatArriveAfterALogOutEnlistNobody) {
     push(WAR_TYPE_STAGE, kFirstStage);
     while (!war->find("generals")) stage.frames(1);

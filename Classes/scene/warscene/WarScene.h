@@ -78,8 +78,7 @@ private:
 
     /// How far the battle is. From the result it goes back to `Preparing` or `InPlace`.
     enum class State {
-        Preparing,  // the player may change his formation
-        Asked,      // the request is on its way
+        Preparing,  // the player may change his formation, also when a reconnect has taken his request away
         Reported,   // the reply is there; from now on the start button skips
         Loading,    // the fighters whom the report brings
         InPlace,    // all fighters exist

@@ -46,9 +46,7 @@ void WarScene::clickStartBtn(engine::Widget*, TouchCode code) {
     }
     if ((!isWatched() && refusesEmptyFormation()) || embattleIng_) return;
     if (isEditing()) confirmEvent();
-    if (state_ != State::Preparing) return;
 
-    state_ = State::Asked;
     WaitingLayer::showLayer();
     EndPromptStartWar();
     if (war_type_ == WAR_TYPE_TUTORIAL) return startTutorial();
@@ -78,7 +76,6 @@ void WarScene::saveFormationAndFight() {
 
 void WarScene::callBackEmbattleEvent(engine::Node*, const FullMessage& reply) {
     if (game()->revEmbattleSetting(reply)) return requestFight();
-    state_ = State::Preparing;
     WaitingLayer::closeLyaer();
     toast(GlobalFunction::getMsgCode(reply.status));
 }
