@@ -86,7 +86,10 @@ void LoginService::LoadGameRole() {
     // Nothing is sent during a reconnect, and nobody would take the mark back.
     if (roleLoading_ || NetService::getInstance()->GetReconnectIng()) return;
     roleLoading_ = true;
-    const auto again = [this] { roleLoading_ = false, LoadGameRole(); };
+    const auto again = [this] {
+        roleLoading_ = false;
+        LoadGameRole();
+    };
     ask(3003, upToDate({this, &LoginService::revLoadGameRole}, again));
 }
 
