@@ -101,6 +101,7 @@ TEST_F(Training, FingersThatWereDownChangeNothingOfWhatWasSent) {
     stage.seconds(1);
     lift();
     EXPECT_EQ(text("cailiao1/use"), told);
+    stage.waitUntil([&] { return session.server.frames(3101).size() == 1; });
     session.server.run("release 3101");
     stage.waitText("cailiao1/had", std::to_string(10 - std::stoi(told)));
 
