@@ -3,6 +3,7 @@
 #include "engine/core/Notifications.h"
 
 /// What screens and services tell each other: every notification of the game, with who posts it and what it carries.
+/// Those that nobody posts, or nobody observes, stay: their names are fixed, and the other end can come at any time.
 ///     engine::notify(news::kGuideStep);
 ///     engine::Notifications::instance().observe(this, &UIFuben::showNewGuideLayer, news::kGuideStep);
 namespace news {

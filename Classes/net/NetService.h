@@ -120,6 +120,8 @@ private:
 
     void NotifyReconnect();
     void NotifyUserLogout();
+    /// Never called, as nobody posts `news::kSocketLost`. A lost connection shows when something is sent: `sendMsg`
+    /// asks for the reconnect box, `DoingHead` closes the connection.
     void NotifyUnRegistSocket();
     void PushAlreadyLogin(engine::Node*, const FullMessage& push);
     /// The box that says so follows the player into the next scene.
