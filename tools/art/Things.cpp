@@ -539,8 +539,8 @@ const std::map<std::string, std::pair<Thing, Colour>>& things() {
     return all;
 }
 
-/// A thing (or an effect, when "do" is given) alone or on a plate of the row's "plate" colour; the label stands at the
-/// lower edge. "sign" is written on the thing itself, "low" hundredths below its middle.
+/// A thing (or an effect, when only "do" is given) alone or on a plate of the row's "plate" colour; the label stands at
+/// the lower edge. "sign" is written on the thing itself, "low" hundredths below its middle.
 void thing(Canvas& c, const Row& row) {
     double w = c.width, h = c.height, s = std::min(w, h);
     if (row.has("plate")) {
@@ -553,7 +553,7 @@ void thing(Canvas& c, const Row& row) {
            scale = (s - (text ? text * 1.1 : 2)) / 100 * row.number("zoom", 1);  // clear of the label
     double turn = row.number("turn") + row.number("swing") * std::sin(2 * M_PI * row.index / row.count);
     c.at(w / 2, h / 2 - text * 0.45, scale, scale, turn, [&] {
-        if (row.has("do"))
+        if (row.has("do") && !row.has("thing"))
             drawEffect(c, row.hint("do"), row.colour("colour", kNone), 0.42, row.name);
         else
             drawThing(c, row.hint("thing", "box"), row.colour("colour", kNone));
