@@ -530,8 +530,9 @@ void heap(Canvas& c, const Row& row) {
     double s = c.width / (layers + 2.5) / 62;
     for (int y = 0; y < layers; ++y)
         for (int x = 0; x <= layers - y - 1; ++x)
-            c.at(c.width / 2.0 + (x - (layers - y - 1) / 2.0) * 66 * s, c.height - 30 * s - y * 38 * s, s * 0.8,
-                 s * 0.8, 0, [&] { drawThing(c, "ingot", kNone); });
+            c.at(c.width / 2.0 + (x - (layers - y - 1) / 2.0) * 66 * s,
+                 c.height / 2.0 + ((layers - 1) / 2.0 - y) * 38 * s, s * 0.8, s * 0.8, 0,
+                 [&] { drawThing(c, "ingot", kNone); });
 }
 
 /// The chequered line across a course.
