@@ -35,18 +35,11 @@ World::World(const std::string& rulesFile, std::filesystem::path folder, std::in
 std::int64_t World::now() const { return (standing_ ? standing_ : std::time(nullptr)) + offset_; }
 
 void World::cutTimes() {
-    const auto cut = [now = now()]<class Time>(Time& time, std::int64_t period = 0) {
-        time = static_cast<Time>(std::min<std::int64_t>(time, now + period));
-    };
+    const auto cut = [now = now()](std::int64_t& time, std::int64_t period) { time = std::min(time, now + period); };
     cut(tournament.phaseEnd, Tournament::kSeconds[tournament.phase]);
     for (auto& [id, role] : roles) {
-        cut(role.clock);
+        cut(role.clock, 0);
         cut(role.nextVisit, kVisitSeconds);
-        cut(role.vip.monthCardEnd, kMonthCardSeconds * role.vip.monthCards);
-        for (auto& general : role.generals) cut(general.sortValue);
-        for (auto& mail : role.systemMails) cut(mail.mail.time);
-        for (auto& mail : role.playerMails) cut(mail.time);
-        for (auto& mail : role.combatMails) cut(mail.time);
     }
 }
 

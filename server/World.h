@@ -81,8 +81,8 @@ public:
 
     std::int64_t now() const;
     void advance(std::int64_t seconds) { offset_ += seconds; }
-    /// A clock that was ahead and is right again has left times behind for which everything would wait. None stays
-    /// further ahead than its own period.
+    /// A clock that was ahead and is right again has left times behind for which everything would wait. None of them
+    /// stays further ahead than its own period. Other dates stay: this clock may be the wrong one.
     void cutTimes();
     std::uint64_t newId() { return ++lastId; }
 

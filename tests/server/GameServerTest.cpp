@@ -567,15 +567,18 @@ TEST_F(Server, FeastsDaysAndRegenerationFollowTheClock) {
     EXPECT_EQ(peer.play(3510).status, 1000);
 }
 
-TEST_F(Server, AClockThatWasAheadStopsNothingOnceItIsRight) {
+TEST_F(Server, AWrongClockStopsAndTakesNothingOnceItIsRight) {
+    constexpr int kYear = 31536000;
     Peer peer(options.address);
-    for (const bool whileTheServerRuns : {true, false}) {
-        SCOPED_TRACE(whileTheServerRuns);
+    peer.enter("guest", "赵子龙");
+    server->run("push pay 20");
+    for (const auto& [wrong, whileTheServerRuns] :
+         {std::pair{kYear, true}, {kYear, false}, {-30 * kYear, true}, {-30 * kYear, false}}) {
+        SCOPED_TRACE(std::to_string(wrong) + (whileTheServerRuns ? " while the server runs" : ""));
         peer.enter("guest", "赵子龙");
-        server->run("advance 31536000");
-        server->withRole([](auto& world, auto& role) { world.book(role).winEstate(9011, 0); });
+        server->run("advance " + std::to_string(wrong));
         if (whileTheServerRuns) {
-            server->run("advance -31536000");
+            server->run("advance " + std::to_string(-wrong));
         } else {
             restart();
             peer.enter("guest", "赵子龙");
@@ -587,11 +590,13 @@ TEST_F(Server, AClockThatWasAheadStopsNothingOnceItIsRight) {
             });
             return seen;
         };
+        server->withRole([](auto& world, auto& role) { world.book(role).winEstate(9011, 0); });
         const auto [phase, visits] = look();
         server->run("advance 400");
         EXPECT_NE(look().first, phase);
         server->run("advance " + std::to_string(loopback::World::kVisitSeconds));
         EXPECT_GT(look().second, visits);
+        EXPECT_EQ(peer.play(3019).at<int>(24), 30) << "days of the month card";
     }
 }
 
