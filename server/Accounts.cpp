@@ -1,3 +1,7 @@
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <cstring>
 #include <fstream>
 #include <utility>
@@ -36,6 +40,15 @@ void readFile(const std::filesystem::path& file, const std::function<void(JsonRe
 
 }  // namespace
 
+World::Lock::Lock(const std::filesystem::path& path) : folder(open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    // Some network drives know no locks; there we go on without.
+    if (flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    ::close(folder);
+    throw std::runtime_error("another server has the lords in " + path.string());
+}
+
+World::Lock::~Lock() { ::close(folder); }
+
 void World::load() {
     if (folder_.empty() || !std::filesystem::exists(folder_ / kFile)) return;
     readFile(folder_ / kFile, [this](JsonReader& reader) { fields(reader, *this); });
@@ -56,6 +69,7 @@ bool World::save() {
 }
 
 std::string World::adopt(const std::filesystem::path& folder) {
+    const Lock lock(folder);
     std::map<std::string, Account> theirAccounts;
     std::map<std::uint64_t, Role> theirRoles;
     std::uint64_t theirLastId = 0;

@@ -40,7 +40,7 @@ public:
         std::function<void()> whenAlone;  // called once, when the last connection has closed or none came for a minute;
                                           // after that nobody is answered any more
     };
-    /// Throws std::runtime_error when the rules are missing, the accounts unreadable or a port is taken.
+    /// Throws std::runtime_error when the rules are missing, the accounts unreadable, or a port or the folder is taken.
     explicit GameServer(const Options& options);
     ~GameServer();
     /// Stops answering and saves. False when the accounts couldn't be written.
@@ -134,7 +134,7 @@ private:
     std::string controlSet(const std::string& verb, std::istream& words);
 
     const Options options_;
-    const std::array<Listener, 4> listeners_;  // by kind; before the world, which two servers mustn't load
+    const std::array<Listener, 4> listeners_;  // by kind; taken before the folder, and given back after it
     std::recursive_mutex mutex_;               // guards all below
     World world_;
     std::int64_t clock_ = 0;  // of the world, when it was last followed

@@ -26,6 +26,7 @@ World::World(const std::string& rulesFile, std::filesystem::path folder, std::in
     giftCodes["QUELTA999999"] = {1022, "new", {}};
     if (!folder_.empty()) {
         std::filesystem::create_directories(folder_ / "reports");
+        lock_.emplace(folder_);
         for (const auto& folder : {folder_, folder_ / "reports"}) engine::Files::instance().removeUnfinished(folder);
     }
     load();

@@ -75,8 +75,9 @@ struct Push {
 /// Everything that outlives a connection: accounts, players, battle reports. Kept in one readable file.
 class World {
 public:
-    /// An empty folder keeps nothing. The clock shows the true time, or stands at `clock` until `advance` moves it on.
-    /// Throws std::runtime_error when there is an accounts file that can't be read.
+    /// An empty folder keeps nothing; any other is this server's alone. The clock shows the true time, or stands at
+    /// `clock` until `advance` moves it on. Throws std::runtime_error when there is an accounts file that can't be
+    /// read, or another server has the folder.
     World(const std::string& rulesFile, std::filesystem::path folder, std::int64_t clock = 0);
 
     std::int64_t now() const;
@@ -162,6 +163,15 @@ public:
     std::uint64_t lastId = 10000;
 
 private:
+    /// Keeps other servers out of a folder; the system opens it again when this one is killed.
+    /// Throws std::runtime_error when another one has it.
+    struct Lock {
+        explicit Lock(const std::filesystem::path& folder);
+        ~Lock();
+        Lock(const Lock&) = delete;
+        Lock& operator=(const Lock&) = delete;
+        int folder;
+    };
     void createBots();
     /// At the time up to which his books are settled; he holds an estate then.
     void visit(Role& owner);
@@ -171,6 +181,7 @@ private:
     void load();
 
     std::filesystem::path folder_;
+    std::optional<Lock> lock_;
     const std::int64_t standing_;
     std::int64_t offset_ = 0;
     bool dirty_ = false;

@@ -494,6 +494,20 @@ TEST_F(Server, TakesOverThePlayersOfAnotherFolder) {
     }
 }
 
+TEST_F(Server, HasItsFolderForItself) {
+    auto second = options;
+    for (int* port : {&second.loginPort, &second.gamePort, &second.httpPort, &second.controlPort}) *port += 10;
+    try {
+        GameServer{second};
+        ADD_FAILURE() << "two servers would overwrite each other's lords";
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find(folder), std::string::npos) << error.what();
+    }
+    server.reset();
+    EXPECT_NO_THROW(GameServer{second});
+    restart();
+}
+
 TEST_F(Server, EndsWithItsLastConnection) {
     std::atomic<bool> alone = false;
     options.whenAlone = [&] { alone = true; };
