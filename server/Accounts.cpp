@@ -38,6 +38,15 @@ void readFile(const std::filesystem::path& file, const std::function<void(JsonRe
     }
 }
 
+/// An open zone in which the account has no lord: the wanted one if it can be. 0 when there is none.
+int freeZone(const Account& account, int wanted) {
+    int found = 0;
+    for (const Zone& zone : kZones)
+        if (zone.status != Zone::kMaintenance && !account.roles.contains(zone.code) && found != wanted)
+            found = zone.code;
+    return found;
+}
+
 }  // namespace
 
 World::Lock::Lock(const std::filesystem::path& path) : folder(open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
@@ -79,7 +88,7 @@ std::string World::adopt(const std::filesystem::path& folder) {
 
     // A lord keeps his id, by which his device remembers him, unless somebody here has it. The server's own lords are
     // the same in both.
-    const std::uint64_t shift = std::exchange(lastId, lastId + theirLastId);
+    const std::uint64_t shift = lastId;
     std::map<std::uint64_t, std::uint64_t> ids;
     for (const auto& [id, lord] : theirRoles) {
         const Role* neighbour = lord.bot ? role(lord.name) : nullptr;
@@ -92,7 +101,22 @@ std::string World::adopt(const std::filesystem::path& folder) {
         return here;
     };
 
-    const auto before = std::pair(accounts, roles);
+    std::string moved;
+    auto allAccounts = accounts;
+    for (const auto& [name, account] : theirAccounts) {
+        Account& here = allAccounts.try_emplace(name, Account{account.password, {}, account.lastZone}).first->second;
+        for (const auto& [wanted, id] : account.roles) {
+            const std::string& lord = theirRoles.at(id).name;
+            const int zone = freeZone(here, wanted);
+            if (!zone)
+                throw std::runtime_error(lord + " finds no open zone here, so all lords stay in " + folder.string());
+            here.roles[zone] = idHere(id);
+            if (zone != wanted) moved += lord + " waits in zone " + std::to_string(zone) + ". ";
+        }
+    }
+
+    const auto before = std::pair(std::exchange(accounts, allAccounts), roles);
+    lastId += theirLastId;
     for (auto& [id, lord] : theirRoles) {
         if (lord.bot) continue;
         lord.id = idHere(id);
@@ -109,16 +133,6 @@ std::string World::adopt(const std::filesystem::path& folder) {
         }
         if (std::exchange(lord.betOn, 0)) add(lord.base.silver, lord.stake);
         roles[lord.id] = lord;
-    }
-    std::string moved;
-    for (const auto& [name, account] : theirAccounts) {
-        Account& here = accounts.try_emplace(name, Account{account.password, {}, account.lastZone}).first->second;
-        for (const auto& [wish, id] : account.roles) {
-            int zone = wish;
-            while (here.roles.contains(zone)) ++zone;
-            here.roles[zone] = idHere(id);
-            if (zone != wish) moved += theirRoles[id].name + " waits in zone " + std::to_string(zone) + ". ";
-        }
     }
     cutTimes();
     touch();

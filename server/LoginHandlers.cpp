@@ -6,13 +6,6 @@ namespace loopback {
 
 namespace {
 
-struct Zone {
-    int code, status;  // 1 running, 2 busy, 3 under maintenance
-    const char* name;
-};
-/// A new player is offered the last one.
-constexpr Zone kZones[] = {{3, 3, "赤壁鏖兵"}, {2, 2, "群雄逐鹿"}, {1, 1, "桃园结义"}};
-
 std::string readText(MemWR& in, int width) {
     std::string text(std::size_t(width), '\0');
     in.readMem(text.data(), width);

@@ -16,6 +16,16 @@ namespace loopback {
 
 using Bytes = std::vector<std::uint8_t>;
 
+struct Zone {
+    enum Status { kRunning = 1, kBusy, kMaintenance };  // nobody can enter the last
+    int code;
+    Status status;
+    const char* name;
+};
+/// A new player is offered the last one.
+inline constexpr Zone kZones[] = {
+    {3, Zone::kMaintenance, "赤壁鏖兵"}, {2, Zone::kBusy, "群雄逐鹿"}, {1, Zone::kRunning, "桃园结义"}};
+
 /// Somebody who cleared a stage.
 struct Clear {
     std::string name;
@@ -146,8 +156,8 @@ public:
     bool save();
     void touch() { dirty_ = true; }
     /// Takes over the players of another server's folder, and sets its accounts file aside. Whose account has a lord
-    /// here already waits in the next free zone; the text names those. Throws std::runtime_error when the file can't be
-    /// read, or nothing can be saved here.
+    /// here already waits in another open zone; the text names those. Throws std::runtime_error, and leaves the folder
+    /// as it is, when somebody finds none, the file can't be read, or nothing can be saved here.
     std::string adopt(const std::filesystem::path& folder);
 
     const Rules rules;

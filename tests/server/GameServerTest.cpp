@@ -494,6 +494,23 @@ TEST_F(Server, TakesOverThePlayersOfAnotherFolder) {
     }
 }
 
+TEST_F(Server, LeavesAFolderWhoseLordsDontAllFindAnOpenZone) {
+    const std::filesystem::path home = options.data, other = folder / "other";
+    Peer peer(options.address);
+    const auto fill = [&](const std::filesystem::path& data, const std::vector<std::string>& names) {
+        options.data = data;
+        restart();
+        for (int zone = 1; const auto& name : names) peer.enter("lord", name, options.loginPort, zone++);
+        peer.enter("guest", "guest of " + names.back());
+    };
+    fill(other, {"third"});
+    fill(home, {"first", "second"});
+    const std::string answer = server->run("adopt " + other.string());
+    EXPECT_TRUE(answer.starts_with("error: third ")) << answer;
+    EXPECT_TRUE(exists(other / "accounts.json"));
+    server->with([](auto& world) { EXPECT_FALSE(world.role("guest of third")); });
+}
+
 TEST_F(Server, HasItsFolderForItself) {
     auto second = options;
     for (int* port : {&second.loginPort, &second.gamePort, &second.httpPort, &second.controlPort}) *port += 10;
