@@ -510,7 +510,9 @@ void GameServer::readControl(Connection& from) {
             from.dead = true;
             return;
         }
-        const std::string answer = run(line) + "\n";
+        std::string answer = run(line);
+        std::replace(answer.begin(), answer.end(), '\n', ' ');  // who asks reads one line
+        answer += '\n';
         from.out.push_back({0, {answer.begin(), answer.end()}});
     }
 }

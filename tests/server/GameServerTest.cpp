@@ -525,6 +525,17 @@ TEST_F(Server, HasItsFolderForItself) {
     restart();
 }
 
+TEST_F(Server, AnswersEachCommandInOneLine) {
+    std::filesystem::create_directories(folder / "other");
+    std::ofstream(folder / "other/accounts.json") << "{]";
+    Peer line(options.address);
+    line.call(options.controlPort);
+    line.write("adopt " + (folder / "other").string() + "\nsave\n");
+    const std::string answers = line.take(1000, 1000);
+    EXPECT_EQ(std::ranges::count(answers, '\n'), 2) << answers;
+    EXPECT_TRUE(answers.ends_with("\nok\n")) << answers;
+}
+
 TEST_F(Server, EndsWithItsLastConnection) {
     std::atomic<bool> alone = false;
     options.whenAlone = [&] { alone = true; };
