@@ -501,7 +501,10 @@ void GameServer::readHttp(Connection& from) {
 void GameServer::readControl(Connection& from) {
     for (;;) {
         const auto end = std::find(from.in.begin(), from.in.end(), '\n');
-        if (end == from.in.end()) return;
+        if (end == from.in.end()) {
+            if (from.in.size() > kLongestHead) from.dead = true;
+            return;
+        }
         std::string line(from.in.begin(), end);
         if (!line.empty() && line.back() == '\r') line.pop_back();
         from.in.erase(from.in.begin(), end + 1);

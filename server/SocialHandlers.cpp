@@ -102,7 +102,6 @@ void dropFriend(Call& call) {
 // --- Mail ---
 
 enum MailKind { kSystem, kPlayer, kCombat };
-constexpr std::size_t kMostMails = 60;  // of a kind; the reply must stay below 64 KiB
 
 void loadMails(Call& call) {
     Role& role = call.role();

@@ -187,6 +187,7 @@ void World::sendPlayerMail(Role& to, const Role& from, const std::string& title,
     mail.senderName = from.name;
     mail.time = static_cast<int>(now());
     to.playerMails.insert(to.playerMails.begin(), mail);
+    to.playerMails.resize(std::min(to.playerMails.size(), kMostMails));  // anybody may write any number
     push(to.id, 6013, mailHeader(mail.id, &from, mail.time, title, content));
     touch();
 }

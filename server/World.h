@@ -74,6 +74,8 @@ inline int stockAt(int level) { return 4000 + 1000 * level; }
 inline int stockOf(const Role& owner) { return std::max(0, owner.base.silver / 10); }
 inline int prestigeOfRaid(bool won) { return won ? 5 : -2; }
 
+constexpr std::size_t kMostMails = 60;  // of a kind, when they are sent; the reply must stay below 64 KiB
+
 /// A push that waits to be sent.
 struct Push {
     std::uint64_t roleId = 0;

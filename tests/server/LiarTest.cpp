@@ -104,12 +104,25 @@ TEST_F(Liars, OverflowNoNumber) {
     EXPECT_EQ(server.faults(), std::vector<std::string>());
 }
 
-TEST_F(Liars, WhoSendsAnEndlessHeadIsSentAway) {
-    Peer web(options.address);
-    web.call(options.httpPort);
-    for (int i = 0; i < 100; ++i) web.write(std::string(1000, 'a'));
-    EXPECT_TRUE(web.take(1 << 20, 20000).starts_with("HTTP/1.1 400"));
-    EXPECT_TRUE(web.isOver());
+TEST_F(Liars, WhoSendsAnEndlessLineIsSentAway) {
+    for (const auto& [port, answer] : {std::pair{options.httpPort, "HTTP/1.1 400"}, {options.controlPort, ""}}) {
+        Peer endless(options.address);
+        endless.call(port);
+        for (int i = 0; i < 100; ++i) endless.write(std::string(1000, 'a'));
+        EXPECT_TRUE(endless.take(1 << 20, 20000).starts_with(answer)) << port;
+        EXPECT_TRUE(endless.isOver()) << port;
+    }
+}
+
+TEST_F(Liars, FillNobodysMemoryWithLetters) {
+    for (int i = 0; i < 100; ++i)
+        liar.ask(6004, Peer::pack(liar.roleId) + Peer::text("骗子", 16) + Peer::pack(victim.roleId) +
+                           Peer::text(std::to_string(i), 32) + Peer::text("", 256));
+    server.with([&](World& world) {
+        const auto& letters = world.role(victim.roleId)->playerMails;
+        EXPECT_LE(letters.size(), 60u);
+        EXPECT_EQ(letters.front().title, "99");
+    });
 }
 
 TEST_F(Liars, WhoTakesAllConnectionsKeepsNobodyFromPlayingOn) {
