@@ -114,7 +114,7 @@ void Book::addProp(int code, int count) {
 
 void Book::addGeneral(LOAD_GENERALS::DOWN_DATA general) {
     const auto* row = rules_.general(general.generalCode);
-    if (!row) return;
+    if (!row || !rules_.rank(general.hierarchy)) return;
     if (general.assistSkillCode == 0) general.assistSkillCode = row->assist;
     // A lower or equal grade of the same general gives way and hands on what he has learnt.
     const auto old = std::find_if(role_.generals.begin(), role_.generals.end(), [&](auto& g) {

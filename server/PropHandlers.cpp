@@ -38,7 +38,7 @@ void useProp(Call& call) {
     } else if (code <= 1202) {
         // A pack: its content goes out with the reply; the street's props have none.
         Items items = call.world.rules.reward(code);
-        for (Item& item : items) item.count *= count;
+        for (Item& item : items) item.count = truncated<int>(double(item.count) * count);
         call.out.writeList<std::int8_t>(items);
         book.grant(items);
     }

@@ -90,7 +90,7 @@ void buyPoints(Call& call, std::int32_t& points, int maximum, int left, int& bou
     call.in.readFields(request.count, wire::gap<3>, request.price);
     if (left < 1 || points >= maximum || call.role().base.gold < request.price) return call.refuse();
     call.book().takeGold(request.price);
-    call.out.writeType(maximum - points);
+    call.out.writeType(limitedSum(maximum, -double(points)));
     points = maximum;
     ++bought;
 }

@@ -104,6 +104,19 @@ TEST_F(Liars, OverflowNoNumber) {
     EXPECT_EQ(server.faults(), std::vector<std::string>());
 }
 
+TEST_F(Liars, OverflowNoNumberWithWhatTheyToldBefore) {
+    constexpr int kMost = 2147483647;
+    const auto win = [&](int type, int code, int count) {
+        liar.play(3114, std::uint8_t{2}, 4, 5, std::uint8_t{1}, std::uint8_t{1}, type, code, count);
+    };
+    win(AchievementReward::kProp, 1003, kMost);
+    liar.play(3109, 1003, kMost);  // packs
+    liar.play(3504, std::uint8_t{1}, std::uint8_t{0}, std::uint8_t{1}, int{AchievementReward::kGeneral}, 3002, kMost);
+    liar.play(3104, 3002, 0, 0);  // his next grade
+    for (int i = 0; i < 2; ++i) win(AchievementReward::kMobility, 0, -kMost);
+    EXPECT_EQ(liar.play(3502, 1, 0).at<int>(0), kMost) << "stamina up to its maximum";
+}
+
 TEST_F(Liars, WhoSendsAnEndlessLineIsSentAway) {
     for (const auto& [port, answer] : {std::pair{options.httpPort, "HTTP/1.1 400"}, {options.controlPort, ""}}) {
         Peer endless(options.address);
