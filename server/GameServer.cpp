@@ -364,11 +364,6 @@ void GameServer::answer(Connection& from, const Frame& frame) {
     if (how.status) call.status = how.status;
     reply(from, frame, call.status, {call.out.getMemData(), call.out.getMemData() + call.out.getWriteLength()}, how);
     if (self) levelUp(*self);
-    if (frame.command == 3501 && options_.payAtOnce && call.status == 1000) {
-        std::int32_t offer = 0;
-        std::memcpy(&offer, frame.body.data() + 8, sizeof offer);
-        if (world_.rules.offer(offer)["currency"].asInt() > 2) world_.pay(*self, offer);
-    }
     world_.touch();
 }
 

@@ -34,7 +34,6 @@ public:
         std::string data;  // folder for accounts and reports; empty: nothing is kept
         std::string rules = Rules::builtFile();
         std::int64_t clock = 0;           // where its clock stands, in seconds since 1970; 0: it shows the true time
-        bool payAtOnce = false;           // a recharge is paid as soon as it is ordered
         std::string packages;             // the only folder from which updates are served; empty: none are
         bool keepsFrames = false;         // for a test; they would fill the memory
         std::function<void()> whenAlone;  // called once, when the last connection has closed or none came for a minute;

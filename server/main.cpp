@@ -7,17 +7,13 @@
 #include "server/GameServer.h"
 
 /// gameserver [--address 127.0.0.1] [--data DIR] [--rules FILE] [--login-port N] [--game-port N] [--http-port N]
-///            [--control-port N] [--clock SECONDS] [--pay] [--packages DIR] [--until-alone]
+///            [--control-port N] [--clock SECONDS] [--packages DIR] [--until-alone]
 /// gameserver [--rules FILE] --write-tutorial FILE      writes the record of the first battle and ends
 int main(int count, char** arguments) {
     loopback::GameServer::Options options;
     std::string tutorial;
     for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
-        if (name == "--pay") {
-            options.payAtOnce = true;
-            continue;
-        }
         if (name == "--until-alone") {
             options.whenAlone = [] { kill(getpid(), SIGTERM); };
             continue;
