@@ -35,6 +35,17 @@ TEST_F(GeneralDetails, ArrowsStepThroughTheOwnedGenerals) {
     EXPECT_EQ(countOf<GeneralInfoLayer>(), 0);
 }
 
+TEST_F(GeneralDetails, APassiveSkillKeepsItsPictureOnceTheTrainingPageWasOpen) {
+    const auto window = openDetails(stage);
+    stage.tap("tab3");
+    for (const auto& [skill, picture] : {std::pair{4403, "skill203.png"}, {4501, "skill201.png"}}) {
+        general().assistSkillCode = skill;
+        stage.frames(1);
+        EXPECT_EQ(window->find("skill")->find("skill2Icon")->find<engine::ImageView>("icon")->frame()->texture,
+                  engine::SpriteFrame::load(picture)->texture);
+    }
+}
+
 TEST_F(GeneralDetails, GainsFloatUpOneAfterTheOtherAndStartAnewWithTheNextLevel) {
     const auto window = openDetails(stage);
     const float home = window->find("tiLi")->position().y;

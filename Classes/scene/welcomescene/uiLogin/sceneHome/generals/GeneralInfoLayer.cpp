@@ -133,7 +133,8 @@ void GeneralInfoLayer::showOwnSkill() {
 
 void GeneralInfoLayer::initSkill2Info() {
     shownAssistSkill_ = general_->assistSkillCode;
-    showAssistSkillIcon(find("skill2Icon")->find<ImageView>("icon"), shownAssistSkill_);
+    // The training page has a "skill2Icon" too.
+    showAssistSkillIcon(find("skill")->find("skill2Icon")->find<ImageView>("icon"), shownAssistSkill_);
     const SkillCfgInfo* skill = skillRow(shownAssistSkill_);
     if (!skill) return;
     find<Text>("skill2Name")->setText(skill->skillName);
