@@ -46,6 +46,15 @@ TEST_F(GeneralDetails, APassiveSkillKeepsItsPictureOnceTheTrainingPageWasOpen) {
     }
 }
 
+TEST_F(GeneralDetails, AFingerThatIsDownWhileItsPagesComeStillPresses) {
+    openOnScene(GeneralInfoLayer::create(&general()));
+    stage.seconds(0.2);
+    hold("tab3");
+    stage.seconds(0.2);
+    lift();
+    EXPECT_TRUE(shows("btnTraining"));
+}
+
 TEST_F(GeneralDetails, GainsFloatUpOneAfterTheOtherAndStartAnewWithTheNextLevel) {
     const auto window = openDetails(stage);
     const float home = window->find("tiLi")->position().y;

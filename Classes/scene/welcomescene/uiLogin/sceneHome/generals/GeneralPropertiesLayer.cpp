@@ -62,7 +62,7 @@ void enable(Widget* button, bool enabled) {
 
 bool GeneralPropertiesLayer::init() {
     if (!loadLayout("wujiang_shuxing.csb")) return false;
-    showMengLayer(false);
+    floatOnly();
     captions(this, {"type", "recommend", "keFenPei", "yijian"});
     outlines(this, {"points"}, {255, 255, 255}, TextEffect::kMedium);
     for (int row = 0; row < kRowCount; ++row) initRow(row);

@@ -93,7 +93,7 @@ int GeneralTrainLayer::projectedLevel() const {
 
 bool GeneralTrainLayer::init() {
     if (!loadLayout("wujiang_training.csb")) return false;
-    showMengLayer(false);
+    floatOnly();
     initXunlian();
     initTupo();
     engine::Notifications::instance().observe(this, &GeneralTrainLayer::showGuidLayer, news::kGuideStep);
