@@ -130,15 +130,16 @@ TEST(DungeonMap, AFirstWinBringsItsLessonHoweverThePlayerLeaves) {
     const struct {
         int number, step;
         Way way;
-    } lessons[] = {{1, 1101, LosesAnotherFight}, {3, 1301, ClosesTheProgram},  {5, 1501, Leaves},
-                   {6, 1601, ClosesTheProgram},  {8, 1701, LosesAnotherFight}, {10, 1801, Leaves}};
-    for (const auto& [number, step, way] : lessons) {
+        int features;  // that open with the stage
+    } lessons[] = {{1, 1101, LosesAnotherFight, 0}, {3, 1301, ClosesTheProgram, 0},  {5, 1501, Leaves, 2},
+                   {6, 1601, ClosesTheProgram, 1},  {8, 1701, LosesAnotherFight, 1}, {10, 1801, Leaves, 1}};
+    for (const auto& [number, step, way, features] : lessons) {
         SCOPED_TRACE(step);
         Session session;
         Stage& stage = session.stage;
-        openFeatures();
         const std::string before = strFormat("clear %d", 110100 + number - 1);
         openDungeon(session, {before.c_str(), "set level 9", "set rewardedLevel 9"});
+        NewGuideLayer::initNewGuideInfoMap();
         tapFlag(stage, number);
         stage.tap("btnFight");
         fightOut(session, "win");
@@ -149,10 +150,15 @@ TEST(DungeonMap, AFirstWinBringsItsLessonHoweverThePlayerLeaves) {
         if (way == ClosesTheProgram) {
             stage.restart();
             session.login();
+            NewGuideLayer::initNewGuideInfoMap();
             open<UIFuben>(stage);
         } else {
             stage.tap("btn_OK");
+            stage.waitFor("starBox");
         }
+        // Later a notice would come over the guide's line, and take the press that is meant for it.
+        EXPECT_EQ(countOf<UnLock>(), features);
+        for (int press = 0; press <= features; ++press) stage.tap("20,20");
         stage.tap("quan");
         EXPECT_EQ(role()->guide_step, step + 1);
     }

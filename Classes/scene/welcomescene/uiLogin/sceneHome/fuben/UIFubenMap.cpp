@@ -234,6 +234,7 @@ void UIFubenMap::updateJunlingNum() {
 void UIFubenMap::onEnter() {
     Widget::onEnter();
     every(this, &UIFubenMap::updateJunlingNum, 1);
+    updateJunlingNum();  // a notice that comes later would take the press meant for the guide below it
     if (std::exchange(pointedAt_, false) || !layout_) return;
     if (UIFubenSub::isEnterWithClick()) {
         scrollTo(attacked_);
@@ -317,6 +318,7 @@ void UIFubenMap::answerFirstWin() {
     const auto stages = stagesOf(chapter_);
     if (!stages.empty() && stages.back().code == won) initJson(chapter_ + 1);
     showNewGuideFuben_(won);
+    updateJunlingNum();
 }
 
 /// Some stages of the first chapter bring something new, and the guide leads out of the window to it.
