@@ -19,6 +19,8 @@ struct WarSceneTest : BattleTest<> {
     }
     void leaveByResult() {
         stage.tap("btn_OK");
+        stage.waitUntil([this] { return stage.scene() == opener || !result(); });
+        EXPECT_EQ(stage.scene(), opener) << "without its result the field shows in full light";
         comeBack();
         EXPECT_EQ(posted(news::kExitWar), 1);
     }

@@ -17,9 +17,9 @@
 ///     result->setWarResultLayerInfo({}, report, type, id);
 ///     addChild(result, 200);
 ///
-/// A button lets it fly off, posts `news::kExitWar` or `news::kWarAgain` with the stars as text, or `news::kWarReplay`,
-/// and removes it. After the tutorial battle it stays hidden, reveals the first general, and posts `news::kExitWar`
-/// when the player has seen him.
+/// A button lets it fly off and posts `news::kWarAgain` with the stars as text, or `news::kWarReplay`, and removes it,
+/// or `news::kExitWar`, and it goes with the battle's scene. After the tutorial battle it stays hidden, reveals the
+/// first general, and posts `news::kExitWar` when the player has seen him.
 class WarResultLayer : public UIModelLayer {
 public:
     static engine::Ref<WarResultLayer> create() { return cached("WarResultLayer", &WarResultLayer::init); }

@@ -199,8 +199,8 @@ void WarResultLayer::exitWar(Widget*, TouchCode code) {
 }
 
 void WarResultLayer::GoToExitWarEvent() {
+    // It stays until the battle's scene goes, or the field would show in full light for a frame.
     engine::notify(news::kExitWar, std::to_string(resultReport_.stars));
-    remove();
 }
 
 void WarResultLayer::replayWar(Widget*, TouchCode code) {
