@@ -91,7 +91,7 @@ void challengeChampion(Call& call) {
     if (!champion || champion->id != world.tournament.champion) return call.refuse(1018);
     if (champion == &role || role.today.challenges >= kChallenges || !hasFormation(role)) return call.refuse();
     ++role.today.challenges;
-    Report report = fightFor(call, sideOf(world.rules, garrisonOf(*champion)), champion->name);
+    Report report = fightFor(call, sideOf(world.rules, *champion), champion->name);
     if (report.stars > 0) {
         report.rewards = {{AchievementReward::kSilver, 0, 0, world.tournament.prize / 10},
                           {AchievementReward::kPrestige, 0, 0, 20}};

@@ -84,6 +84,31 @@ void addSeals(const Rules& rules, const Role& role, const std::array<std::int8_t
     }
 }
 
+/// Who of his stands on each cell.
+std::vector<LOAD_GENERALS::DOWN_DATA> generalsOf(const Role& role, const Formation& formation) {
+    std::vector<LOAD_GENERALS::DOWN_DATA> generals(formation.codes.size());
+    for (std::size_t cell = 0; cell < generals.size(); ++cell)
+        for (const auto& held : role.generals)
+            if (formation.codes[cell] > 0 && held.generalCode == formation.codes[cell]) generals[cell] = held;
+    return generals;
+}
+
+/// Who has set out no defence defends with his attack, or with one general.
+Formation defenceOf(const Role& role) {
+    for (const Formation* formation : {&role.defence, &role.attack})
+        for (const auto& general : generalsOf(role, *formation))
+            if (general.generalCode > 0) return *formation;
+    Formation single;
+    if (!role.generals.empty()) single.codes[4] = role.generals.front().generalCode;
+    return single;
+}
+
+Side sealedSideOf(const Rules& rules, const Role& role, const Formation& formation) {
+    Side side = sideOf(rules, generalsOf(role, formation));
+    addSeals(rules, role, formation.use == 2 ? formation.di : formation.tian, side);
+    return side;
+}
+
 /// The fight itself, turn by turn.
 class Fight {
 public:
@@ -498,14 +523,7 @@ private:
 }  // namespace
 
 Side sideOf(const Rules& rules, const Role& role, const Formation& formation) {
-    Side side;
-    for (int cell = 0; cell < 9; ++cell) {
-        const auto general = std::find_if(role.generals.rbegin(), role.generals.rend(),
-                                          [&](auto& g) { return g.generalCode == formation.codes[cell]; });
-        if (formation.codes[cell] > 0 && general != role.generals.rend())
-            side.push_back(fighterOf(rules, *general, cell));
-    }
-    addSeals(rules, role, formation.use == 2 ? formation.di : formation.tian, side);
+    Side side = sealedSideOf(rules, role, formation);
     for (Fighter& f : side) {
         for (const auto& buff : role.buffs) {
             if (buff.count <= 0 || buff.kind != 1) continue;
@@ -528,22 +546,9 @@ Side sideOf(const Rules& rules, const std::vector<LOAD_GENERALS::DOWN_DATA>& gen
     return side;
 }
 
-std::vector<LOAD_GENERALS::DOWN_DATA> garrisonOf(const Role& role) {
-    std::vector<LOAD_GENERALS::DOWN_DATA> generals(9);
-    for (const Formation* formation : {&role.defence, &role.attack}) {
-        int placed = 0;
-        for (std::size_t cell = 0; cell < 9; ++cell)
-            for (const auto& held : role.generals)
-                if (formation->codes[cell] > 0 && held.generalCode == formation->codes[cell] && placed < 5 &&
-                    !generals[cell].generalCode) {
-                    generals[cell] = held;
-                    ++placed;
-                }
-        if (placed) return generals;
-    }
-    if (!role.generals.empty()) generals[4] = role.generals.front();
-    return generals;
-}
+std::vector<LOAD_GENERALS::DOWN_DATA> garrisonOf(const Role& role) { return generalsOf(role, defenceOf(role)); }
+
+Side sideOf(const Rules& rules, const Role& role) { return sealedSideOf(rules, role, defenceOf(role)); }
 
 Side sideOf(const Json::Value& stage) {
     Side side;

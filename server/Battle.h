@@ -21,8 +21,10 @@ using Side = std::vector<Fighter>;
 Side sideOf(const Rules& rules, const Role& role, const Formation& formation);
 /// Generals by cell, as other players' garrisons are sent.
 Side sideOf(const Rules& rules, const std::vector<LOAD_GENERALS::DOWN_DATA>& generals);
-/// Who defends a player's estates and his place in the ring, by cell: five at most.
+/// Who defends a player's estates and his place in the ring, by cell.
 std::vector<LOAD_GENERALS::DOWN_DATA> garrisonOf(const Role& role);
+/// The same as fighters, with their seals.
+Side sideOf(const Rules& rules, const Role& role);
 /// The enemies of a dungeon stage.
 Side sideOf(const Json::Value& stage);
 

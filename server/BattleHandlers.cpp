@@ -125,7 +125,7 @@ void fightPlayer(Call& call) {
 void spar(Call& call) {
     Role* other = call.world.role(call.in.readType<std::uint64_t>());
     if (!other || !hasFormation(call.role())) return call.refuse(1010);
-    Report report = fightFor(call, sideOf(call.world.rules, garrisonOf(*other)), other->name);
+    Report report = fightFor(call, sideOf(call.world.rules, *other), other->name);
     sendReport(call, report);
 }
 
@@ -173,7 +173,7 @@ void addRivalsClears(World& world, const Json::Value& stage, std::vector<Clear>&
     const auto rivals = world.rivals();
     for (const Role* rival : rivals) {
         if (clears.size() >= 3 || std::ranges::count(clears, rival->name, &Clear::name)) continue;
-        Report report = fight(world.rules, sideOf(world.rules, garrisonOf(*rival)), sideOf(stage), dice,
+        Report report = fight(world.rules, sideOf(world.rules, *rival), sideOf(stage), dice,
                               rival == rivals.back() ? Outcome::kWin : Outcome::kOpen);
         if (report.stars == 0) continue;
         report.attackerName = rival->name;

@@ -79,7 +79,7 @@ void World::visit(Role& owner) {
         if (attacks) --estate.flag;  // a dog has seen him off
         sendCombatMail(owner, lord->id, lord->name, kToll, tollOf(owner, code), 0, false, 0);
     } else {
-        Report report = fight(rules, sideOf(rules, garrisonOf(*lord)), defendersOf(owner, code), random);
+        Report report = fight(rules, sideOf(rules, *lord), defendersOf(owner, code), random);
         report.attackerName = lord->name;
         report.defenderName = owner.name;
         tellOwner(owner, *lord, wish < kOccupiers ? kOccupation : kRobbery, code, stockOf(owner) / 4, report.stars > 0,
@@ -95,7 +95,7 @@ void World::visit(Role& owner) {
 
 Side World::defendersOf(Role& owner, int code) {
     Side side = sideOf(rules, owner, owner.defence);
-    if (side.empty()) side = sideOf(rules, garrisonOf(owner));
+    if (side.empty()) side = sideOf(rules, owner);
     if (const auto* estate = book(owner).estate(code))
         for (Fighter& fighter : side) fighter.defense *= 1 + estate->valueB / 100.0;
     return side;

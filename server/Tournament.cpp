@@ -15,8 +15,8 @@ std::uint64_t match(World& world, std::uint64_t a, std::uint64_t b, std::uint64_
     const Role *left = world.role(a), *right = world.role(b);
     if (!left || !right) return left ? a : b;
     Side attackers = sideOf(world.rules, *left, left->attack);
-    if (attackers.empty()) attackers = sideOf(world.rules, garrisonOf(*left));
-    Report report = fight(world.rules, attackers, sideOf(world.rules, garrisonOf(*right)), world.random);
+    if (attackers.empty()) attackers = sideOf(world.rules, *left);
+    Report report = fight(world.rules, attackers, sideOf(world.rules, *right), world.random);
     report.attackerName = left->name;
     report.defenderName = right->name;
     reportId = world.keepReport(report);

@@ -121,6 +121,28 @@ TEST_F(WarSceneTest, TheChampionIsChallenged) {
     leaveByResult();
 }
 
+TEST_F(WarSceneTest, NineDefendersStandAndFightToTheEnd) {
+    session.server.with([](loopback::World& world) {
+        const int estate = world.rules.data["streets"][0]["estates"][0]["code"].asInt();
+        for (loopback::Role* lord : world.rivals()) {
+            world.book(*lord).winEstate(estate, lord->id).secondCountdown = 0;
+            for (int cell = 0; cell < kSlotsPerSide; ++cell) {
+                lord->defence.codes[cell] = kGuanYu + cell;
+                world.book(*lord).addGeneral({.generalCode = kGuanYu + cell});
+            }
+        }
+    });
+    for (const bool champion : {false, true}) {
+        champion ? challengeChampion() : attackEstate(WAR_TYPE_ROB);
+        EXPECT_EQ(fighters().size(), 1u + kSlotsPerSide) << champion;
+        session.server.run("win");  // all must fall
+        start();
+        playOut();
+        EXPECT_NE(unitTime(), 0) << "it was broken off";
+        leaveByResult();
+    }
+}
+
 TEST_F(WarSceneTest, AnotherLordsGeneralsShowTheValuesTheyFightWith) {
     for (const bool champion : {true, false}) {
         champion ? challengeChampion() : attackEstate(WAR_TYPE_ROB);

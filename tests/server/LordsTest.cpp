@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/BattleRecords.h"
 #include "server/GameServer.h"
 #include "support/Address.h"
 #include "tests/server/Peer.h"
@@ -191,6 +192,55 @@ TEST_F(Lords, StreetBuffsAndTheIronWallCountInFightsOverEstates) {
     EXPECT_TRUE(rob(2201, 0) == plain);
     EXPECT_FALSE(rob(2101, 0) == plain);
     EXPECT_FALSE(rob(2201, 100) == plain);
+}
+
+TEST_F(Lords, WhoDefendsHasAllHisGeneralsAndSealsWithHim) {
+    server.run("set lessons 3");
+    const std::uint64_t lord = search(kLordsHouse).id;
+    server.with([&](World& world) {
+        Role& role = *world.role(lord);
+        for (int cell = 0; cell < 9; ++cell) {
+            role.defence.codes[cell] = 3001 + cell;
+            world.book(role).addGeneral({.generalCode = 3001 + cell});
+        }
+        role.defence.tian.fill(mmt_huo);
+    });
+    /// How many defenders stand in that report, and with how much life.
+    const auto defence = [](const void* bytes, std::size_t size) {
+        MemWR in(static_cast<const std::uint8_t*>(bytes), static_cast<int>(size));
+        AttackRecord record;
+        EXPECT_TRUE(record.read(in));
+        int blood = 0;
+        for (const auto& fighter : record.defenders) blood += fighter.blood;
+        return std::pair(record.defenders.size(), blood);
+    };
+    const auto requested = [&](int command, const auto&... fields) {
+        server.run("lose");
+        const std::string body = peer.play(command, fields...).body;
+        return defence(body.data(), body.size());
+    };
+    const auto fights = [&](int sealLevel) {
+        Bytes match;
+        server.with([&](World& world) {
+            world.role(lord)->seals[mmt_huo - 1].level = static_cast<std::int8_t>(sealLevel);
+            Tournament& t = world.tournament;
+            t = {.phase = Tournament::kBetting, .phaseEnd = world.now(), .eight = {peer.roleId, lord}};
+            world.nextPhase(world.now());
+            match = *world.report(t.reports[0]);
+            t.champion = lord;
+        });
+        return std::map<std::string, std::pair<std::size_t, int>>{
+            {"match", defence(match.data(), match.size())},
+            {"raid", requested(3202, lord, kLordsHouse, 0x0102, 0, 0)},
+            {"challenge", requested(3554, lord, 5)},
+            {"sparring", requested(3404, lord)}};
+    };
+    const auto plain = fights(0), sealed = fights(10);
+    for (const auto& [fight, found] : plain) {
+        EXPECT_EQ(found.first, 9u) << fight;
+        EXPECT_EQ(found.second, plain.at("raid").second) << fight;
+        EXPECT_GT(sealed.at(fight).second, found.second) << fight;
+    }
 }
 
 TEST_F(Lords, TheTournamentRunsByTheClock) {
