@@ -147,7 +147,7 @@ void sweep(Call& call) {
     call.out.writeType(static_cast<std::int8_t>(times));
     for (int i = 0; i < times; ++i) {
         Items battle = spoils(call.world, stage);
-        battle.push_back({AchievementReward::kExp, 0, 0, stage["gameroleExp"].asInt()});
+        battle.push_back({AchievementReward::kExp, 0, 0, stage["gameroleExp"].asInt() * call.world.expFactor()});
         battle.push_back({AchievementReward::kSilver, 0, 0, stage["vCurrency"].asInt()});
         call.out.writeList<std::int8_t>(battle);
         book.grant(battle);

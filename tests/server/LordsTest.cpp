@@ -295,6 +295,19 @@ TEST_F(Lords, TheBracketKeepsTheStrongestApartAndTheChampionGetsHisPrize) {
     });
 }
 
+TEST_F(Lords, AnActivityCountsForASweepAsForAWin) {
+    server.run("set level 30");
+    server.run("set rewardedLevel 30");
+    server.run("give 2 1204 1");
+    server.run("activity 1 2");
+    server.run("win");
+    EXPECT_EQ(peer.play(3201, 110101).status, 1000);
+    const int won = get("exp");
+    server.withRole([](World&, Role& role) { role.stages[0].stars = 3; });
+    EXPECT_EQ(peer.play(3205, 110101, 1).status, 1000);
+    EXPECT_EQ(get("exp"), 2 * won);
+}
+
 TEST_F(Lords, ATreasureBowlRaisesTheIncome) {
     const auto hourWith = [&](int bowl) {
         int silver = 0;
