@@ -77,10 +77,11 @@ void searchEstate(Call& call) {
     const Rival& rival = role.rival;
     Role* owner = call.world.role(rival.roleId);
     const auto* estate = owner ? call.world.book(*owner).estate(code) : nullptr;
-    std::string message = owner && !owner->message.empty() ? owner->message : "此山是我开，此树是我栽。",
+    const Role* shown = owner ? owner : call.world.role(rival.name);  // or the lord who stands in
+    std::string message = shown && !shown->message.empty() ? shown->message : "此山是我开，此树是我栽。",
                 name = rival.name;
     call.out.writeFields(std::int8_t{2}, wire::text<64>(message), rival.roleId, wire::text<16>(name),
-                         owner ? owner->sex : std::int8_t{1}, wire::gap<3>, rival.level, rival.silver, rival.toll,
+                         shown ? shown->sex : std::int8_t{1}, wire::gap<3>, rival.level, rival.silver, rival.toll,
                          estate ? estate->flag : std::int8_t{0}, std::int8_t{1}, wire::gap<2>);
     call.out.writeList<std::uint8_t>(withGrowth(call.world.rules, rival.generals));
 }

@@ -60,11 +60,14 @@ struct Lords : testing::Test {
 
 TEST_F(Lords, HoldSomeEstatesAndLeaveTheRestToNewcomers) {
     server.run("set lessons 3");
-    EXPECT_EQ(search(kFreeShop).id, 0u);
+    const Owner standIn = search(kFreeShop);
+    EXPECT_EQ(standIn.id, 0u);
     const Owner plain = search(kLordsHouse), guarded = search(kGuardedHouse);
     server.with([&](World& world) {
         EXPECT_EQ(plain.id, world.role("江东小霸王")->id);
         EXPECT_EQ(guarded.id, world.role("燕赵女侠")->id);
+        const Role& shown = *world.role(standIn.name);
+        EXPECT_EQ(std::tuple(standIn.sex, standIn.message), std::tuple(shown.sex, shown.message));
     });
     EXPECT_EQ(std::tuple(plain.name, plain.sex, plain.dogs), std::tuple("江东小霸王", 1, 0));
     EXPECT_EQ(std::tuple(guarded.message, guarded.sex, guarded.dogs), std::tuple("院里有狗，手里有剑。", 2, 3));
