@@ -136,7 +136,7 @@ TEST(Books, OfWhatIsEarnedWhileTheTotalIsOnItsWay) {
 TEST(Books, OfTheShopAndGifts) {
     Lord lord({"set mobility 10", "push mail 贺礼 恭喜 5,0,777 2,9002,3"});
     lord.ask([](auto& done) { game()->buyComminity(1, 2, 2, done); });
-    role()->subGold(4);
+    role()->subGold(12);
     game()->addProp({.code = 1001, .count = 2});
     game()->getBuyRecord()[1] = {.id = 1, .count = 2};
     lord.ask([](auto& done) { game()->buyMobilt(done, {.count = 5, .price = 20}); });

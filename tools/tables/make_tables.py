@@ -991,8 +991,6 @@ def word_tables(world, vip):
                 f"每日可兑换银币{{1F6B2A:{r['dayExchange']}次}}，重置副本{{1F6B2A:{r['dayReset']}次}}"]
         if r["levyInc"]:
             text.append(f"房产收益提高{{1F6B2A:{r['levyInc']}%}}，打劫收益提高{{1F6B2A:{r['robberyInc']}%}}")
-        if r["estateInc"]:
-            text.append(f"房产上限增加{{1F6B2A:{r['estateInc']}处}}")
         entries[f"vipDec{n}"] = (560, 200, [p for line in text for p in parts(line)])
     out.table("richTextCfg.xml", [
         node(key, {"vertical_space": 6, "return_space": 6, "max_width": w, "max_height": h}, *found)
