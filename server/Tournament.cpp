@@ -55,6 +55,7 @@ void World::nextPhase(std::int64_t start) {
             break;
         case Tournament::kFinal:
             t.champion = match(*this, t.two[0], t.two[1], t.reports[6]);
+            t.prize = rules.setting("champion_prize");
             break;
         case Tournament::kChampion:
             for (auto& [id, role] : roles) {

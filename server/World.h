@@ -52,7 +52,7 @@ struct Tournament {
     std::array<std::uint64_t, 2> two{};
     std::array<std::uint64_t, 7> reports{};  // of the four quarter-finals, two semi-finals and the final
     std::uint64_t champion = 0;
-    int prize = 30000;
+    int prize = 0;  // silver for the champion
 };
 
 template <class A>

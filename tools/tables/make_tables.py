@@ -813,8 +813,8 @@ def street_tables(world):
         out.tables[f"map{s['no']}.csb"] = "panel -\n"  # its being there opens the exits to this street
     names = [(s["no"], s["name"]) for s in streets] + [(90, "繁华街区")]
     out.table("streetINfo.xml", [node("street", {"no": n, "name": t}) for n, t in names])
-    economy = [{"estateType": 1, "occupyTime": 8, "levyCoefficient": 0.1, "gainCoefficient": 10},
-               {"estateType": 2, "occupyTime": 6, "levyCoefficient": 0.15, "gainCoefficient": 15}]
+    economy = [{"estateType": r.num("kind"), "occupyTime": r.num("hours"), "levyCoefficient": float(r.levy),
+                "gainCoefficient": r.num("silver")} for r in rows("estates.txt")]
     out.table("economyCfg.xml", [node("estate", e) for e in economy])
     out.table("tiledmap2_NPC.xml", [
         node("walker", {"delayPerUnit": 0.12, "speedPix": 40, "offsetX": 0, "offsetY": 0, "x": 3, "y": 7, "type": 1,
@@ -910,7 +910,7 @@ def seal_tables(world):
     attributes = {"crit": 1, "attack": 2, "defence": 3, "life": 4, "speed": 5}
     # What each effect loses when so many generals stand on one seal.
     losses = [round(min(0.8, 0.1 * max(0, n - 1)), 1) for n in range(10)]
-    use_silver = 200
+    use_silver = int(world.curve("seal.silver", 1))
     rates = [node("less", {"num": n, "rate": loss}) for n, loss in enumerate(losses) if loss]
     marks = [node("settings", {"use_silver": use_silver}, *rates)]
     unlocks, server = [], []
@@ -1024,12 +1024,14 @@ def word_tables(world, vip):
 
 def game_tables(world):
     """Post house and arena."""
-    items, bands, end = [], [], 0
+    items, bands, end, run = [], [], 0, {}
     for where, line in list(lines("post_house.txt"))[1:]:
         c = cells(line)
-        if c[0] == "bands":
+        if len(c) == 1:  # the name of a part
             continue
-        if len(c) == 6:
+        if len(c) == 2:
+            run[c[0]] = c[1]
+        elif len(c) == 6:
             name, picture, kind, tries, lift, silver = c
             reward = node("reward", None, *reward_nodes([(SILVER, 0, int(silver))])) if silver != "0" else ""
             items.append(node(f"Item{len(items) + 1}", {
@@ -1043,8 +1045,8 @@ def game_tables(world):
             bands.append(node(f"Distance{len(bands) + 1}", {"min": low, "max": high, "distanceRate": c[1]},
                               node("reward", None, *reward_nodes(world.reward(c[2], where)))))
     out.table("PostHouse.xml", [
-        node("Items", {"FirstBlockAppeareM": 6}, *items),
-        node("Player", None, node("SubSpeed", {"meter": 10, "beginSecond": 0.3, "subSecond": -0.02, "minSecond": 0.16})),
+        node("Items", {"FirstBlockAppeareM": run["FirstBlockAppeareM"]}, *items),
+        node("Player", None, node("SubSpeed", {k: run[k] for k in ("meter", "beginSecond", "subSecond", "minSecond")})),
         node("GameEnd", None, *bands)])
     arena = [cells(line) for _, line in lines("arena.txt")][1:]
     value = dict(arena)
