@@ -70,7 +70,7 @@ TEST(Course, TheStartIsClear) {
     for (long seed = 0; seed < 30; ++seed) {
         std::string expected = picture(screenOf(seed));
         for (std::size_t at = 0; at < expected.size(); ++at) {
-            if (at % (kColumns + 1) <= (expected[at] == '+' ? 2 : 6)) expected[at] = '.';
+            if (at % (kColumns + 1) <= (expected[at] == '+' ? 2 : 10)) expected[at] = '.';
         }
         ASSERT_EQ(picture(screenOf(seed, kGeometry, true)), expected);
     }

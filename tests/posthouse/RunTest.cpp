@@ -104,8 +104,8 @@ TEST(Runner, AStakeEndsTheRunWithTheRewardOfItsMetres) {
     Stage& stage = session.stage;
     Runner runner(stage, kSeed);
     stage.waitFor("distanceValue");
-    EXPECT_EQ(numberOf(stage, "distanceValue"), 6);
-    EXPECT_EQ(numberOf(stage, "shouyiValue"), 50 + 2 * 6);
+    EXPECT_EQ(numberOf(stage, "distanceValue"), 12);
+    EXPECT_EQ(numberOf(stage, "shouyiValue"), 150 + 4 * 12);
     EXPECT_EQ(std::ranges::count(stage.posts, news::kAchievement, &Stage::Post::notice), 2);
     EXPECT_EQ(session.server.frames(kReport).size(), 1u);
     expectSameAfterLogin(session);
