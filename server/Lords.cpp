@@ -28,8 +28,7 @@ Role* World::lordNear(int level) {
 }
 
 int World::tollOf(const Role& owner, int code) const {
-    const int owned = static_cast<int>(owner.estates.size());
-    return rules.economy(code)["estateType"].asInt() == 1 ? owned * 300 + 300 : owned * 480 + 500;
+    return estateToll(rules.economy(code)["estateType"].asInt(), static_cast<int>(owner.estates.size()));
 }
 
 void World::houseLords() {

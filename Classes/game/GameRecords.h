@@ -160,6 +160,9 @@ struct DOWN_DATA {
 };
 }  // namespace LOAD_ESTATE
 
+/// What a passer-by pays at a house (kind 1) or a shop (2). It grows with the number of estates that the owner has.
+inline int estateToll(int kind, int owned) { return kind == 1 ? owned * 300 + 300 : owned * 480 + 500; }
+
 /// A friend, somebody who asks to be one, or a recommended player. 28 bytes.
 struct FriendsModule {
     std::uint64_t roleId = 0;

@@ -47,8 +47,6 @@ const RoadInfo* tileOf(int estateCode) {
     return RoadUtils::shareInstance()->getBuildInfo(game()->getStreetID(), estateCode);
 }
 
-bool isSmall(const RoadInfo& tile) { return tile.buildType == 1; }
-
 int hoursOf(const RoadInfo& tile) {
     EconoMycfgInfo economy;
     CHouseInfoUtils::shareInstance()->getHousInfo(tile.buildType, economy);
@@ -69,7 +67,7 @@ void outline(Text* text) { TextEffect::textAddStroke(text, kBrown, TextEffect::k
 void stroke(Text* text) { TextEffect::textAddStroke(text, kBrown, TextEffect::kMedium, 2); }
 
 void showLevel(const RoadInfo& tile, ImageView* house, ImageView* words) {
-    const bool small = isSmall(tile);
+    const bool small = tile.buildType == 1;  // all others count as the second level
     house->setPicture(small ? "v1_shijian_dajie_fangchanyiji.png" : "v1_shijian_dajie_fangchanerji.png");
     words->setPicture(small ? "v1_shijian_dajie_tatle_yijishangpu.png" : "v1_shijian_dajie_tatle_erjishangpu.png");
 }

@@ -27,8 +27,6 @@ extern const std::array<Prop, 3> kProps;
 
 /// The road tile beside an estate of the present street, or null.
 const RoadInfo* tileOf(int estateCode);
-/// A shop of the first level; all others count as the second.
-bool isSmall(const RoadInfo& tile);
 /// How long an occupation lasts.
 int hoursOf(const RoadInfo& tile);
 /// The silver of one occupation, with the player's treasure bowl and his merchant's bonus.

@@ -12,12 +12,6 @@ namespace {
 
 constexpr int kProtectedSeconds = 1800;
 
-/// It grows with the number of the player's estates.
-int tollOf(const RoadInfo& tile) {
-    const int owned = static_cast<int>(game()->getEstateList().size());
-    return EstateView::isSmall(tile) ? owned * 300 + 300 : owned * 480 + 500;
-}
-
 }  // namespace
 
 bool EventHouseCommon::initHouse(int estateCode, std::string_view layout) {
@@ -33,10 +27,11 @@ bool EventHouseCommon::initHouse(int estateCode, std::string_view layout) {
 }
 
 void EventHouseCommon::showFigures(const RoadInfo& tile) {
+    const int owned = static_cast<int>(game()->getEstateList().size());
     const std::pair<engine::Found<Text>, int> figures[] = {
         {find("zhengShou")->find<Text>("shouNum"), GlobalFunction::getOwnerYinbi(&tile)},
         {find<Text>("shouYiNum"), EstateView::earningsOf(tile)},
-        {find("jiaoFei")->find<Text>("jiaoNum"), tollOf(tile)},
+        {find("jiaoFei")->find<Text>("jiaoNum"), estateToll(tile.buildType, owned)},
     };
     for (const auto& [text, silver] : figures) {
         text->setText(std::to_string(silver));
