@@ -280,7 +280,10 @@ void NetService::dispatchEvent(Channel& channel) {
             engine::log("%s:\r\nlost content",
                         channel.type == LOGIN_SERVICE ? "dispatchLoginEvent" : "dispatchMainEvent");
         }
+        return;
     }
+    // After a pause of the whole program the replies lie in the inbox, so only an empty one tells who waits in vain.
+    // The server pushes far less than a message a frame, so that it is empty soon.
     checkEventTimesOut(channel);
 }
 

@@ -217,6 +217,20 @@ TEST_F(NetServiceTest, FailsAllRequestsInOrderAndIsAdmittedAgainAfterSilence) {
     EXPECT_EQ(heard, "A999 C999 ");
 }
 
+TEST_F(NetServiceTest, HandsOutWhatCameDuringALongPauseBeforeAnybodyHasWaitedInVain) {
+    service->registServerPush(6011, [&](Node*, const FullMessage&) { heard += "push "; });
+    ask(a), ask(b), ask(c);
+    ASSERT_TRUE(stage.waitUntil([&] { return peer.requests().size() == 3; }));
+    peer.send(6011, 1000, 0);
+    for (const int answered : {1, 2}) peer.send(3008, 1000, peer.requests()[answered].header.sequence);
+    arrived();
+    letPass(40000);
+    stage.frames(3);
+    EXPECT_EQ(heard, "push B1000 C1000 ");
+    stage.frames(1);
+    EXPECT_EQ(heard, "push B1000 C1000 A999 ");
+}
+
 TEST(ReplyTime, CountsOnWhenTheClockWraps) {
     EXPECT_EQ(passedBetween(2147483548, -2147483548), 200);
     EXPECT_EQ(passedBetween(1000, 900), 100);  // set back
