@@ -8,7 +8,7 @@
 #include "net/Message.h"
 
 /// For a request that pays or gives: the callback keeps its screen, which so hears the reply and books it even when it
-/// was closed meanwhile.
+/// was closed meanwhile. What it opens, plays or points at then waits on `isEntered`: the player is elsewhere.
 ///     request(3501, booking(callback), getGameRoleID(), commodityId);
 inline ReplyCallback booking(const ReplyCallback& callback) {
     const engine::Ref<engine::Object> screen = callback.target();

@@ -6,6 +6,7 @@
 #include "support/Replies.h"
 #include "support/Table.h"
 #include "tool/MysteryGiftCfgUtils.h"
+#include "uiLogin/sceneHome/SceneHome.h"
 #include "uiLogin/sceneHome/items/GiftGeneralLayer.h"
 #include "uiLogin/sceneHome/items/JinnangLayer.h"
 #include "uiLogin/sceneHome/items/KitTenOpen.h"
@@ -86,6 +87,40 @@ TEST(SilkBag, AFreeDrawThatFailedIsFreeAgainAndItsLessonComesAgain) {
     stage.tap("quan");
     EXPECT_EQ(role()->guide_step, kGuideFirstFight);
     expectBooksAgree(session);
+}
+
+TEST(SilkBag, TheHubLeadsBackToALessonWhoseWindowClosedBeforeTheAnswer) {
+    for (const char* trouble : {"hold", "silent"}) {
+        SCOPED_TRACE(trouble);
+        Session session;
+        Stage& stage = session.stage;
+        role()->guide_step = kGuideSilkBags;
+        run(stage, SceneHome::scene());
+        const auto follow = [&] {
+            for (int pages = 0; pages < 5 && !stage.driver.find("quan"); ++pages) stage.tap("568,500");
+            stage.tap("quan");
+        };
+        follow();
+        session.server.run(trouble + std::string(" 3504 x1"));
+        follow();
+        session.settle();
+        WaitingLayer::closeLyaer();  // as a change of the network does
+        stage.tap("close");
+        if (trouble[0] == 's') {
+            letPass(30001);
+            stage.waitUntil([&] { return stage.wasPosted(news::kReconnected); });
+        }
+        session.server.run("release 3504");
+        session.settle();
+        EXPECT_EQ(countOf<JinnangLayer>() + countOf<GiftGeneralLayer>(), 0);
+
+        for (int press = 0; press < 2; ++press) follow();
+        closeReveal(stage);
+        EXPECT_TRUE(Kits::hasThisGeneraly(3002, 0));
+        EXPECT_EQ(role()->guide_step, kGuideAdvancedBag);
+        stage.scene()->removeAllChildren();  // the hub would miss its lord while he loads
+        expectBooksAgree(session);
+    }
 }
 
 TEST(SilkBag, AGuideBegunAnewOnlyShowsItsGeneralAgain) {

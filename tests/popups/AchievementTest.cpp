@@ -4,6 +4,7 @@
 #include "uiLogin/sceneHome/achievement/AchievementConvert.h"
 #include "uiLogin/sceneHome/achievement/AchievementLayer.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
+#include "uiLogin/sceneHome/player/LevelUpGift.h"
 
 namespace {
 
@@ -123,9 +124,11 @@ TEST(Achievements, AClaimIsBookedThoughItsWindowHasGone) {
     session.stage.scene()->removeAllChildren();
     UIModelLayer::clearPrestrainLayer();
     const int silver = role()->sliver;
+    role()->gift_level = role()->level - 1;
     session.server.run("release 3301");
     session.settle();
     EXPECT_GT(role()->sliver, silver);
+    EXPECT_EQ(countOf<LevelUpGift>(), 0) << "it waits for the next occasion";
     open<AchievementLayer>(session.stage);
     session.stage.waitFor("btn_cancel#2");
 }

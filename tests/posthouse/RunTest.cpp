@@ -164,6 +164,28 @@ TEST(Runner, LaterBoxesLeadBackToThePostHouse) {
     EXPECT_EQ(session.server.frames(kReport).size(), 1u);
 }
 
+TEST(Runner, ALateAnswerPaysForTheRunThatWasGivenUpAndLeavesTheNextOneAlone) {
+    Session session;
+    Stage& stage = session.stage;
+    const int silver = role()->sliver;
+    session.server.run("hold 3114 x1");
+    Runner(stage, kSeed).fall();
+    stage.seconds(30);
+    stage.tap("ok");
+    ASSERT_EQ(countOf<PostHouseGame>(), 0);
+    stage.tap("enter");
+    stage.seconds(1);
+    Runner::throwAtRider(SpriteAddSilver::kClass);
+    stage.seconds(0.2);
+    session.server.run("release 3114");
+    session.settle();
+    EXPECT_EQ(role()->sliver, silver + 50);
+    EXPECT_EQ(countOf<PostResultLayer>(), 0);
+    EXPECT_EQ(countOf<PostHouse>(), 1);
+    EXPECT_EQ(countOf<SpriteSilver>(), 1);
+    stage.waitFor("distanceValue");
+}
+
 TEST(Runner, MoreSilverThanTheCoinsWereWorthIsNotReported) {
     Session session;
     Stage& stage = session.stage;

@@ -90,14 +90,15 @@ void PostHouseGame::netCallBackCaculateReward(Node*, const FullMessage& reply) {
     if (!GlobalFunction::isMsgSuccess(reply.status)) return GlobalFunction::showMsg("结算奖励失败,请检查网络连接");
     gameData_.state = State::Rewarded;
 
-    const auto result = PostResultLayer::create();
-    result->setResultInfo(resultBand_);
-    engine::Director::instance().scene()->addChild(result, z());
     CAchievementManager::getInstance()->getRewardContent(resultBand_.reward, "驿站");
     if (GameRoleCfgInfo level; GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, level)) {
         role()->addExp(level.exp * game()->getActivityMulInfo());
     }
+    if (!isEntered()) return;  // given up; the next run may be under way
 
+    const auto result = PostResultLayer::create();
+    result->setResultInfo(resultBand_);
+    engine::Director::instance().scene()->addChild(result, z());
     PostAction::stopPostAction();
     if (postHouseNode_) postHouseNode_->remove();
     remove();

@@ -191,7 +191,7 @@ void AchievementDataLayer::onGetAchievementRewardNetCallBack(int code, const Ful
     }
     if (window) window->updateRedPrompt();
     GlobalFunction::showMsg("领取奖励成功");
-    LevelUpGift::showLevelUpLayer();
+    if (isEntered()) LevelUpGift::showLevelUpLayer();
 }
 
 // --- The reward of certain hours ---
@@ -254,7 +254,7 @@ void AchievementDayLayer::onGetLimitReward(engine::Node*, const FullMessage& rep
     AchievementLayer::NotifyUpdateProgress();
     setGetRewardButton(limitRow_, limitReward().code, manager()->getLimitTimeIndex(), true);
     GlobalFunction::showMsg("领取成功");
-    LevelUpGift::showLevelUpLayer();
+    if (isEntered()) LevelUpGift::showLevelUpLayer();
 }
 
 // --- Helpers of reward lists ---

@@ -270,28 +270,33 @@ void JinnangLayer::openJinnangCB(int bagKind, int price, const std::vector<GiftI
 
     if (price == 0) useFreeOpening(bagKind);
     bagKind == kAdvancedBag ? role()->subGold(price) : role()->subSliver(price);
-    AudioService::sharePlayMusic()->playEffectByType("jin_nang_kai_qi.mp3");
-    showPrizes(prizes, bagKind);
+    if (isEntered()) {
+        AudioService::sharePlayMusic()->playEffectByType("jin_nang_kai_qi.mp3");
+        showPrizes(prizes, bagKind);
+    } else {
+        repeatLesson();
+    }
     for (const GiftItemInfo& prize : prizes) grant(asReceived(prize));
 }
 
 // --- The guide ------------------------------------------------------------------------------------------------------
 
 void JinnangLayer::showGuidLayer() {
-    if (NewGuideLayer::isThisStep(kGuideOrdinaryBag)) {
+    if (isEntered() && NewGuideLayer::isThisStep(kGuideOrdinaryBag)) {
         NewGuideLayer::pointAt(bag(kOrdinaryBag).open, kName, {this, &JinnangLayer::clickOpenJinnang});
     }
 }
 
-/// The press has ended its step, but the draw has failed.
+/// The press has ended its step, but the draw has failed or the window has closed.
 void JinnangLayer::repeatLesson() {
     if (!guidedPrize()) return;
-    NewGuideLayer::gotoNewGuide(role()->guide_step - 1);
-    showGuidLayer();        // at the first bag
-    closeJinnagActLayer();  // or at the second
+    NewGuideLayer::gotoNewGuide(isEntered() ? role()->guide_step - 1 : int{kGuideSilkBags});
+    engine::notify(news::kGuideStep);  // at the first bag, or at the hub's button
+    closeJinnagActLayer();             // or at the second bag
 }
 
 void JinnangLayer::closeJinnagActLayer() {
+    if (!isEntered()) return;
     if (NewGuideLayer::isThisStep(kGuideAdvancedBag)) {
         NewGuideLayer::pointAt(bag(kAdvancedBag).open, kName, {this, &JinnangLayer::clickOpenJinnang});
     } else if (NewGuideLayer::isThisStep(kGuideLeaveBags)) {
