@@ -64,8 +64,10 @@ bool unpackFile(zip_t* zip, zip_uint64_t index, const std::string& to) {
         if (std::fwrite(buffer.data(), 1, got, out) != static_cast<std::size_t>(got)) got = -1;
         if (got < 0) break;
     }
+    // On the disk before its name is, and long before the version that stands for it.
+    const bool flushed = out && std::fflush(out) == 0 && ::fdatasync(::fileno(out)) == 0;
     const bool closed = out && std::fclose(out) == 0;
-    return zip_fclose(in) == 0 && closed && got == 0;
+    return zip_fclose(in) == 0 && flushed && closed && got == 0;
 }
 
 /// Each file appears whole or not at all. Nothing is written when any entry could reach outside the folder.
