@@ -108,6 +108,10 @@ bool DataService::isRewardIsReceived(int row, int level) const {
     return row >= 0 && row < 8 && level >= 0 && level < 3 && challengeRewards_[row][level] == 1;
 }
 
+bool DataService::areRewardsReceived(int row) const {
+    return row >= 0 && row < 8 && challengeRewards_[row] == std::array{1, 1, 1};
+}
+
 void DataService::addBarrialRecord(const QUERY_BARRIER_THROUGH_RECORDS::DOWN_DATA& data) {
     barrialRecords_.push_back(own(BarrialRecordModule{data.name, data.valueA, data.valueB, data.valueC, data.fightId}));
 }

@@ -136,6 +136,8 @@ public:
     /// Row: chapter, from 0. Level: chest, 0 to 2.
     void updateChallengeRewardStatus(int row, int level, int value);
     bool isRewardIsReceived(int row, int level) const;
+    /// All three of a chapter. This is asked every second, and leaves no line in the log.
+    bool areRewardsReceived(int row) const;
     void addBarrialRecord(const QUERY_BARRIER_THROUGH_RECORDS::DOWN_DATA& data);
     void getBarrialRecordList(std::vector<BarrialRecordModule*>& out) const { out = barrialRecords_; }
     void resetBarrialRecord();

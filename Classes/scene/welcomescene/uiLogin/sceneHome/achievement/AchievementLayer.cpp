@@ -10,7 +10,6 @@
 #include "game/Game.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
 #include "uiLogin/sceneHome/achievement/CAchievementManager.h"
-#include "uiLogin/sceneHome/fuben/ChallengeRewardLayer.h"
 #include "uiLogin/sceneHome/fuben/Chapters.h"
 
 using engine::TouchCode;
@@ -86,7 +85,8 @@ void AchievementLayer::openTab(int index) {
 void AchievementLayer::NotifyUpdateProgress() {
     const auto chapters = std::views::iota(0, chapterCount());
     const auto cleared = std::ranges::count_if(chapters, isChapterCleared);
-    const bool allChests = cleared > 0 && std::ranges::all_of(chapters, ChallengeRewardLayer::hasTakenAll);
+    const bool allChests =
+        cleared > 0 && std::ranges::all_of(chapters, [](int chapter) { return store()->areRewardsReceived(chapter); });
     const std::pair<const char*, std::size_t> counts[] = {
         {"3001", game()->getGeneralsList().size()},
         {"3002", cleared},

@@ -39,12 +39,6 @@ bool ChallengeRewardLayer::hasClaimable(int chapter, int stars) {
     return false;
 }
 
-bool ChallengeRewardLayer::hasTakenAll(int chapter) {
-    int taken = 0;
-    while (taken < kChests && store()->isRewardIsReceived(chapter, taken)) ++taken;
-    return taken == kChests;
-}
-
 bool ChallengeRewardLayer::init(int chapter, UIFuben* window) {
     if (!chestsOf(chapter) || !loadLayout("fuben_starbox.csb")) return false;
     chapter_ = chapter;

@@ -17,7 +17,6 @@ public:
     static engine::Ref<ChallengeRewardLayer> create(UIFubenMap* map, UIFuben* window);
     static Status checkRewardStatus(int chapter, int chest, int stars);
     static bool hasClaimable(int chapter, int stars);
-    static bool hasTakenAll(int chapter);
 
 protected:
     void onExit() override;
