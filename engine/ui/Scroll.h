@@ -191,7 +191,6 @@ class ScrollDelegate {
 public:
     virtual ~ScrollDelegate() = default;
     virtual void scrolled(LayerScrollView* /*view*/) {}
-    virtual void zoomed(LayerScrollView* /*view*/) {}
 };
 
 /// A view on a container layer that is moved by its offset; the base of paged views. Takes touches from the start.

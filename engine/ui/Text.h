@@ -142,7 +142,6 @@ public:
     bool isOpen() const { return open_; }
     /// Only marks the field.
     void setFocused(bool focused) { focused_ = focused; }
-    bool isFocused() const { return focused_; }
 
 protected:
     Ref<Widget> createClone() const override { return make<TextField>(); }

@@ -89,7 +89,7 @@ TEST(Dialogs, Pictures) {
     const auto window = ModelLayer::create({600, 400}, "");
     window->showMengLayer(true);
     window->setLimitLayerFrameBoder("");
-    window->setTitle("tishi", 0);
+    window->setTitle("提示", 0);
     window->setString("此功能将在今后的版本中开放。");
     window->setVisible(true);
     shot("by_code");

@@ -11,7 +11,6 @@ public:
     void beginProgressSchedule();
     void endProgressSchedule();
     void setNewCreater(bool isNew) { newCreater_ = isNew; }
-    bool isNewCreater() const { return newCreater_; }
     /// The rider on the bar.
     void showGuanyuRun();
 
