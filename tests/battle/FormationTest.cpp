@@ -139,7 +139,8 @@ TEST_F(Editing, HeLandsOnTheCellWhoseGroundOrFigureTheFingerIsOn) {
         for (const bool onFigure : {false, true}) {
             SCOPED_TRACE(strFormat("%d, %s", to, onFigure ? "figure" : "ground"));
             const int from = (to + (onFigure ? 1 : 8)) % 9;
-            const Vec2 aim = onFigure ? figure(to) : cell(to);
+            const Vec2 aim =
+                onFigure ? figure(to) : cell(to) + Vec2{15, -30};  // close to the head of who stands in front
             hold(figure(from), aim);
             for (int i = 0; i < 9; ++i) EXPECT_EQ(isLit(i), i == to) << i;
             drop(aim);

@@ -73,7 +73,8 @@ TEST_F(Formation, HeLandsOnTheCellWhoseGroundOrFigureTheFingerIsOn) {
         for (const bool onFigure : {false, true}) {
             SCOPED_TRACE(strFormat("%d, %s", to, onFigure ? "figure" : "ground"));
             const int from = (to + (onFigure ? 1 : 8)) % 9;
-            const Vec2 aim = onFigure ? e.figure(to) : e.cell(to);
+            const Vec2 ring = e.middleOf(&*e.cellNode(to)->find("ground"));
+            const Vec2 aim = onFigure ? e.figure(to) : ring - Vec2{25, 0};  // close to the head of who stands in front
             e.pull(e.figure(from), aim);
             for (int i = 0; i < 9; ++i) EXPECT_EQ(e.isLit(i), i == to) << i;
             e.lift(aim);

@@ -1,9 +1,5 @@
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattlePosition.h"
 
-#include <cmath>
-#include <limits>
-
-#include "scene/warscene/WarTools.h"
 #include "scene/warscene/WarTypes.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleEffect.h"
 
@@ -11,24 +7,24 @@ using engine::Vec2;
 
 namespace {
 
-/// A figure stands mostly over the cell behind his own. So the nearest counts of what lies under the finger: the middle
-/// of a ground, or a figure all along its height.
+/// Whether the finger is on the node, or on so much of it: the middle of its width, from below up to that height.
+bool isOn(const engine::Node* node, Vec2 finger, float width = 1, float height = 1) {
+    if (!node) return false;
+    const engine::Size size = node->size();
+    const engine::Rect part{size.width * (1 - width) / 2, 0, size.width * width, size.height * height};
+    return part.contains(node->toLocal(finger));
+}
+
+/// What one sees under the finger counts. A figure mostly fills a part of its box; beside that the grounds show, and
+/// the rest of the box only counts where there is none. Who stands in front comes later in the list.
 int cellAt(Vec2 finger, const std::vector<FormationCell>& cells) {
-    int nearest = kNoSlot;
-    float least = std::numeric_limits<float>::max();
+    int body = kNoSlot, ground = kNoSlot, box = kNoSlot;
     for (int i = 0; i < std::ssize(cells); ++i) {
-        for (const engine::Node* part : {cells[i].ground, cells[i].figure}) {
-            if (!part) continue;
-            const Vec2 middle = middleOf(part);
-            const Vec2 way = part->toLocal(finger) - middle;
-            if (std::abs(way.x) > middle.x || std::abs(way.y) > middle.y) continue;
-            const float distance = part == cells[i].figure ? std::abs(way.x) : way.length();
-            if (distance >= least) continue;
-            least = distance;
-            nearest = i;
-        }
+        if (isOn(cells[i].figure, finger, 0.4f, 0.85f)) body = i;
+        if (isOn(cells[i].ground, finger)) ground = i;
+        if (isOn(cells[i].figure, finger)) box = i;
     }
-    return nearest;
+    return body != kNoSlot ? body : ground != kNoSlot ? ground : box;
 }
 
 }  // namespace
