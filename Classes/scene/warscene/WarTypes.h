@@ -39,7 +39,7 @@ enum CHANGE_GENERAL_MODE : int {
 
 /// Slots 0 to 8 are the left, attacking side, 9 to 17 the right one.
 constexpr int kSlotsPerSide = 9;
-constexpr int kNoSlot = -1;
+constexpr int kNoSlot = -1;  // also off the formation's nine cells
 
 /// Where the fighters of the left side stand: their lower left corners, by slot.
 inline constexpr engine::Vec2 HERO_SRC_POINT[kSlotsPerSide] = {

@@ -176,7 +176,7 @@ void EmbattleLayer::showTab(Tab tab) {
     if (tabPages_) tabPages_->switchTo(tab);
     if (tab != kSealsTab) return;
     letGo(origin());  // another finger may hold somebody
-    setFocus(kNoCell);
+    setFocus(kNoSlot);
 }
 
 void EmbattleLayer::SetCanChangeAtkDef(bool can) {

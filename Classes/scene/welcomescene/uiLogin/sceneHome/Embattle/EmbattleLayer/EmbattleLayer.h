@@ -63,7 +63,6 @@ protected:
 
 private:
     enum Tab { kGeneralsTab, kSealsTab };  // the pages of `tabPages_`
-    static constexpr int kNoCell = -1;
 
     // --- The screen (EmbattleLayer.cpp) ---
     bool init();
@@ -91,7 +90,7 @@ private:
     /// The hand follows the finger, and the cell where it would let go lights up.
     void MoveGeneralEvent(const engine::Touch& touch);
     void takeInHand(GeneralWarSprite* fighter, engine::Vec2 point);
-    /// Puts down whom the hand holds, if anybody; `kNoCell` is off the grid.
+    /// Puts down whom the hand holds, if anybody; `kNoSlot` is off the grid.
     void letGo(int cell);
     void dropOn(int cell);
     void moveWithinGrid(int from, int to);
@@ -105,7 +104,7 @@ private:
     bool isShangZhen(const Sets& sets, const std::string& resName) const;
     /// Highlights that cell alone, or none.
     void setFocus(int cell);
-    /// Where the hand came from; `kNoCell` for the list, or an empty hand.
+    /// Where the hand came from; `kNoSlot` for the list, or an empty hand.
     int origin() const;
     std::vector<FormationCell> cells() const;
     // What lies under a point of the window.
@@ -127,7 +126,7 @@ private:
     bool guideEnded_ = false;
 
     std::vector<EmbattlePosition> embattlePositions_;  // empty until the fighters' pictures are loaded
-    int focusCell_ = kNoCell;
+    int focusCell_ = kNoSlot;
     engine::WeakRef<GeneralWarSprite> moveGeneral_;  // in the hand; his `slot` is the cell he came from
 
     std::vector<GeneralAvatar*> avatars_;  // the list's cards

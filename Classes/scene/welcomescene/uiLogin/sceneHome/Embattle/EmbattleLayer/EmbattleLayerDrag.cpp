@@ -41,11 +41,11 @@ std::vector<FormationCell> EmbattleLayer::cells() const {
     return cells;
 }
 
-int EmbattleLayer::origin() const { return moveGeneral_ ? moveGeneral_->slot : kNoCell; }
+int EmbattleLayer::origin() const { return moveGeneral_ ? moveGeneral_->slot : kNoSlot; }
 
 GeneralWarSprite* EmbattleLayer::fighterAt(Vec2 point) const {
     const int cell = touchedGeneral(point, cells());
-    return cell == kNoCell ? nullptr : embattlePositions_[cell].general.get();
+    return cell == kNoSlot ? nullptr : embattlePositions_[cell].general.get();
 }
 
 GeneralAvatar* EmbattleLayer::cardAt(Vec2 point) const {
@@ -55,9 +55,9 @@ GeneralAvatar* EmbattleLayer::cardAt(Vec2 point) const {
 
 void EmbattleLayer::setFocus(int cell) {
     if (cell == focusCell_) return;
-    if (focusCell_ != kNoCell) embattlePositions_[focusCell_].setPositionType(POSITION_NORMAL);
+    if (focusCell_ != kNoSlot) embattlePositions_[focusCell_].setPositionType(POSITION_NORMAL);
     focusCell_ = cell;
-    if (cell != kNoCell) embattlePositions_[cell].setPositionType(POSITION_SELECTED);
+    if (cell != kNoSlot) embattlePositions_[cell].setPositionType(POSITION_SELECTED);
 }
 
 // --- Picking up ---
@@ -111,7 +111,7 @@ void EmbattleLayer::onTouchCancelled(const Touch&) {
 
 void EmbattleLayer::letGo(int cell) {
     setFocus(cell);
-    if (moveGeneral_) cell == kNoCell ? dropOutside() : dropOn(cell);
+    if (moveGeneral_) cell == kNoSlot ? dropOutside() : dropOn(cell);
     owner_genarals_scrollview_->SetMoveItemState(false);
     setZhandouliText();
 }

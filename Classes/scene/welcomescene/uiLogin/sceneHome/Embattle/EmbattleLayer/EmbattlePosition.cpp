@@ -1,6 +1,5 @@
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattlePosition.h"
 
-#include "scene/warscene/WarTypes.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleEffect.h"
 
 using engine::Vec2;

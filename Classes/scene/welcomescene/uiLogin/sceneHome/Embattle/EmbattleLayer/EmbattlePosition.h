@@ -4,8 +4,7 @@
 #include <vector>
 
 #include "engine/ui/Widget.h"
-
-class GeneralWarSprite;
+#include "scene/warscene/WarTypes.h"
 
 enum POSITION_TYPE { POSITION_NORMAL = 1, POSITION_SELECTED = 2 };
 
@@ -21,7 +20,7 @@ struct EmbattlePosition {
     std::string getPointResKeyName() const;
 };
 
-// --- What a finger means, here and in the battle's formation. Both answer with an index, or -1. ---
+// --- What a finger means, here and in the battle's formation. Both answer with an index, or `kNoSlot`. ---
 
 /// A cell as the finger finds it. Either part may be null, and then isn't touched.
 struct FormationCell {
@@ -32,7 +31,8 @@ struct FormationCell {
 /// The cell whose general is touched, by his figure or by the ground below him.
 int touchedGeneral(engine::Vec2 finger, std::vector<FormationCell> cells);
 
-/// Where the general in the hand would land. `from` is the cell he came from, -1 for a card: a tap leaves him there.
+/// Where the general in the hand would land. `from` is the cell he came from, `kNoSlot` for a card: a tap leaves him
+/// there.
 int landingCell(const engine::Touch& touch, int from, const std::vector<FormationCell>& cells);
 
 /// Whether the finger is where it went down, but for a tremble.

@@ -173,7 +173,7 @@ int MintMarkLayer::getEmbattlePositionByTouch(const Touch& touch) const {
     for (int cell = EmbattleLayer::kCells - 1; cell >= 0; --cell) {
         if (GlobalFunction::getRectByWorld((*_pvecEmabttlePosition)[cell].node).contains(touch.location)) return cell;
     }
-    return kNoCell;
+    return kNoSlot;
 }
 
 bool MintMarkLayer::onTouchBegan(const Touch& touch) {
@@ -184,7 +184,7 @@ bool MintMarkLayer::onTouchBegan(const Touch& touch) {
     if (picked_.node) {
         picked_.node->setScale(kPressedScale);
         state_ = TouchState::OnIcon;
-    } else if (touchedCell_ != kNoCell) {
+    } else if (touchedCell_ != kNoSlot) {
         state_ = TouchState::OnCell;
     }
     return state_ != TouchState::Idle;
@@ -218,15 +218,15 @@ void MintMarkLayer::drag(const Touch& touch) {
 }
 
 void MintMarkLayer::showPreview(int cell) {
-    const Group group = cell == kNoCell ? Group{kNoCell, kNoCell, kNoCell} : _getEmbattleIndex(cell);
+    const Group group = cell == kNoSlot ? Group{kNoSlot, kNoSlot, kNoSlot} : _getEmbattleIndex(cell);
     if (std::exchange(previewCell_, group.front()) == group.front()) return;
     for (std::size_t i = 0; i < group.size(); ++i) {
-        fillSlot(_vecMintMarkShow[i], cell == kNoCell ? mmt_none : picked_.type, group[i]);
+        fillSlot(_vecMintMarkShow[i], cell == kNoSlot ? mmt_none : picked_.type, group[i]);
     }
 }
 
 bool MintMarkLayer::_haveShowMintMark(int cell) const {
-    return previewCell_ != kNoCell && std::ranges::count(_getEmbattleIndex(previewCell_), cell) > 0;
+    return previewCell_ != kNoSlot && std::ranges::count(_getEmbattleIndex(previewCell_), cell) > 0;
 }
 
 void MintMarkLayer::onTouchEnded(const Touch& touch) {
@@ -241,9 +241,9 @@ void MintMarkLayer::drop(const Touch& touch) {
         GlobalFunction::showMsg("刻印尚未解锁, 请点击刻印图标解锁~");
         return abortTouch();
     }
-    if (getEmbattlePositionByTouch(touch) != kNoCell) {
+    if (getEmbattlePositionByTouch(touch) != kNoSlot) {
         for (Slot& slot : slots_) {
-            if (slot.type == picked_.type) fillSlot(slot, mmt_none, kNoCell);
+            if (slot.type == picked_.type) fillSlot(slot, mmt_none, kNoSlot);
         }
         _setMintMarkInEmbattle();
     }
@@ -252,7 +252,7 @@ void MintMarkLayer::drop(const Touch& touch) {
 }
 
 void MintMarkLayer::_setMintMarkInEmbattle() {
-    if (previewCell_ == kNoCell) return;
+    if (previewCell_ == kNoSlot) return;
     for (const int cell : _getEmbattleIndex(previewCell_)) fillSlot(slots_[cell], picked_.type, cell);
 }
 
@@ -265,7 +265,7 @@ void MintMarkLayer::openSealWindow() {
 }
 
 void MintMarkLayer::_resetMoveInfo() {
-    showPreview(kNoCell);
+    showPreview(kNoSlot);
     if (_sprMoveIcon) _sprMoveIcon->remove();
     if (picked_.node) picked_.node->setScale(1);
     picked_ = {};

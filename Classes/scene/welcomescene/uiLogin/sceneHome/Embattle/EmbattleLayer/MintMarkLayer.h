@@ -65,7 +65,6 @@ protected:
 private:
     enum class TouchState { Idle, OnIcon, OnCell, Dragging };
     using Group = std::array<int, 3>;
-    static constexpr int kNoCell = -1;
 
     bool init(EmbattleLayer* editor, engine::Widget* panel);
     engine::Found<engine::Widget> panelOf(MintMarkType type) const;
@@ -108,8 +107,8 @@ private:
 
     TouchState state_ = TouchState::Idle;
     MintMark_SelectInfo picked_;
-    int touchedCell_ = kNoCell;
+    int touchedCell_ = kNoSlot;
     engine::WeakRef<engine::Node> _sprMoveIcon;
     std::array<Slot, 3> _vecMintMarkShow;  // where the dragged seal would lie
-    int previewCell_ = kNoCell;            // the first of that group
+    int previewCell_ = kNoSlot;            // the first of that group
 };
