@@ -135,6 +135,13 @@ TEST_F(WarSceneTest, NineDefendersStandAndFightToTheEnd) {
     for (const bool champion : {false, true}) {
         champion ? challengeChampion() : attackEstate(WAR_TYPE_ROB);
         EXPECT_EQ(fighters().size(), 1u + kSlotsPerSide) << champion;
+        stage.seconds(2);  // until all stand
+        for (const Fighter* enemy : fighters()) {
+            const auto [x, y] = enemy->toWorld({enemy->size().width / 2, enemy->size().height * 0.75f});
+            stage.tap(strFormat("%g,%g", x, y));
+            EXPECT_TRUE(shows(enemy->getGeneralModule()->name)) << enemy->slot;
+            stage.tap("20,620");
+        }
         session.server.run("win");  // all must fall
         start();
         playOut();

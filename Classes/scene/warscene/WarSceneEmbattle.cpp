@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "base/GlobalFunction.h"
 #include "engine/core/Director.h"
@@ -236,12 +237,12 @@ void WarScene::clickShowTips(const Touch& touch) {
         return showTips(card->getModule(), corner + Vec2{10, 10}, false);
     }
     std::vector<FormationCell> touchable = cells();
-    for (const auto& enemy : defendFighters_) touchable.push_back({nullptr, enemy});
+    // Their front row has the first slots.
+    for (const auto& enemy : defendFighters_ | std::views::reverse) touchable.push_back({nullptr, enemy});
     const int slot = touchedGeneral(touch.location, touchable);
     if (slot == kNoSlot) return;
     const bool isEnemy = slot >= kSlotsPerSide;
-    const GeneralWarSprite* fighter =
-        isEnemy ? defendFighters_[slot - kSlotsPerSide].get() : attackCells_[slot].fighter.get();
+    const auto* fighter = static_cast<const GeneralWarSprite*>(touchable[slot].figure);
     const engine::Rect box = fighter->boundingBox();
     showTips(fighter->getGeneralModule(), {isEnemy ? box.minX() : box.maxX(), box.maxY()}, isEnemy);
 }
