@@ -150,6 +150,37 @@ TEST_F(WarSceneTest, NineDefendersStandAndFightToTheEnd) {
     }
 }
 
+TEST_F(WarSceneTest, ADefenceThatChangedMeanwhileFightsAsItIsNow) {
+    session.server.run("set rewardedLevel 30");
+    session.server.run("set level 30");  // where the first raid brings no new level
+    session.reload();
+    const auto defendOn = [&](const std::vector<int>& cells) {
+        session.server.with([&](loopback::World& world) {
+            const int estate = world.rules.data["streets"][0]["estates"][0]["code"].asInt();
+            for (loopback::Role* lord : world.rivals()) {
+                if (!world.book(*lord).estate(estate))
+                    world.book(*lord).winEstate(estate, lord->id).secondCountdown = 0;
+                lord->defence.codes.fill(0);
+                for (const int cell : cells) {
+                    lord->defence.codes[cell] = kGuanYu + cell;
+                    world.book(*lord).addGeneral({.generalCode = kGuanYu + cell});
+                }
+            }
+        });
+    };
+    for (const std::vector<int>& now : {std::vector{4, 5, 6}, {1}}) {
+        defendOn({0, 1, 2});
+        attackEstate(WAR_TYPE_ROB);
+        defendOn(now);
+        session.server.run("win");
+        start();
+        playOut();
+        EXPECT_NE(unitTime(), 0) << "it was broken off";
+        EXPECT_EQ(fighters().size(), 1 + now.size());
+        leaveByResult();
+    }
+}
+
 TEST_F(WarSceneTest, AnotherLordsGeneralsShowTheValuesTheyFightWith) {
     for (const bool champion : {true, false}) {
         champion ? challengeChampion() : attackEstate(WAR_TYPE_ROB);

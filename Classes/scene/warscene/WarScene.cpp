@@ -125,11 +125,18 @@ void WarScene::afterDraw() {
 void WarScene::takeReport() {
     // First of all: a side without pictures to load arrives before this function returns.
     state_ = State::Loading;
+    const auto isNotThere = [this](const RECORD::GeneralsRecord& record) {
+        const GeneralWarSprite* fighter = GetChildeByPosition(record.position);
+        return !fighter || fighter->getGeneralModule()->generalCode != record.code;
+    };
     if (war_type_ == WAR_TYPE_OCCUPY && report_.stars >= 1) engine::notify(news::kEstateWon);
     if (report_.actions.empty()) {
         toast("无战斗记录。");
         BeginQuitEvent();
-    } else if (war_type_ == WAR_TYPE_SPAR && defendFighters_.empty()) {
+    } else if (!isWatched() && (defendFighters_.size() != report_.defenders.size() ||
+                                std::ranges::any_of(report_.defenders, isNotThere))) {
+        // A friend comes with the report only; another lord may have changed his defence since he was found.
+        for (const auto& fighter : std::exchange(defendFighters_, {})) fighter->remove();
         pendingSides_ = 1;
         CreateGeneralsForNet(report_.defenders, defendImages_, defendFighters_);
     } else if (isWatched() && allFighters().empty()) {
