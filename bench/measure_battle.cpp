@@ -35,6 +35,7 @@ void fillRole(const loopback::Rules& rules) {
     role()->role_id = 7;
     role()->level = 60;
     role()->guide_step = 2803;
+    role()->formation_loaded = true;
     store()->initGeneralInfoList();
     for (const auto& [code, general] : rules.generals()) {
         if (code < 5000) game()->addGeneral({.generalCode = code, .sortValue = code});

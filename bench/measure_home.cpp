@@ -40,6 +40,7 @@ void fillRole() {
     role.max_exp = 1000;
     role.guide_step = 2803;
     role.day_time = 4000;
+    role.formation_loaded = true;
     role.attack_code = {3001, 3002, 3003, 3004, 3005, 3006, 3007, 3008, 3009};
     role.attack_tian = {1, 1, 1, 2, 2, 2, 3, 3, 3};
     role.defence_code = {3004, 3005, 3006, 3007, 3008, 3009, 3010, 3011, 3012};

@@ -71,6 +71,7 @@ bool GameService::revLoadEmbattle(const FullMessage& reply) {
     LOAD_EMBATTLE_WORK::DOWN_DATA data;
     if (!GlobalFunction::isMsgSuccess(reply.status) || !data.read(reply.body.data(), reply.bodyLength())) return false;
     GameRoleModule* role = getGameRole();
+    if (std::exchange(role->formation_loaded, true)) return true;  // a late one: he may have changed his since
     role->mint_marks = data.seals;
     role->attack_use_mint_mark_type = layerInForce(data.attack_use_mint_mark_type, "attack_use_mint_mark_type");
     role->defence_use_mint_mark_type = layerInForce(data.defence_use_mint_mark_type, "defence_use_mint_mark_type");

@@ -188,6 +188,33 @@ TEST_F(Editing, WhoIsInTheHandGoesBackWhenTheFingersAreTakenAway) {
     expectSaved({kZhangFei, 0, 0, 0, kGuanYu});
 }
 
+TEST_F(Editing, AFormationThatDidntLoadIsAskedForAgain) {
+    for (const bool reconnects : {false, true}) {
+        session.server.run("refuse 3021 x1");
+        recruit({kGuanYu}, {0, kZhangFei});
+        if (reconnects) engine::notify(news::kNetChange);
+        open();
+        edit();
+        expectFormation({0, kZhangFei});
+        carry(card(kGuanYu), cell(4));
+        expectSaved({0, kZhangFei, 0, 0, kGuanYu});
+        engine::notify(news::kExitWar, "0");
+        comeBack();
+    }
+}
+
+TEST_F(Editing, AFormationThatIsRefusedOnceMoreIsLeftAloneAndEndsTheBattle) {
+    session.server.run("refuse 3021 x2");
+    recruit({kGuanYu}, {0, kZhangFei});
+    push(WAR_TYPE_STAGE, kFirstStage);
+    EXPECT_TRUE(reads(stage, "布阵信息加载失败"));
+    comeBack();
+    EXPECT_EQ(posted(news::kExitWar), 1);
+    EXPECT_EQ(sent(3113) + sent(3201), 0u);
+    open();
+    EXPECT_TRUE(fighter(1));
+}
+
 TEST_F(Editing, ALordWhoseGeneralsNeverCameIsLetOut) {
     session.server.run("refuse 3005 x1");
     session.reload();

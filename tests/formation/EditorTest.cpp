@@ -181,6 +181,88 @@ TEST_F(Formation, NobodyIsLeftHangingByASecondFingerOrACancelledTouch) {
     EXPECT_EQ(e.standing(), (Cells{0, 0, 0, 0, kFirst, 0, 0, 0, kCaoCao}));
 }
 
+// --- One that hasn't come with the login ---
+
+struct MissingFormation : Formation {
+    /// The server has both; the login's answer to the load goes as told.
+    void logIn(const char* fate) {
+        session.server.withRole([](auto&, loopback::Role& lord) {
+            lord.attack.codes = kAttack;
+            lord.defence.codes = kDefence;
+        });
+        openFeatures();
+        session.server.run(fate);
+        session.reload();
+    }
+    void press() {
+        open<EmbattleLayer>(stage);
+        stage.frames(2);
+    }
+    void expectStored(const Cells& attack) {
+        session.settle();
+        session.server.withRole([&](auto&, loopback::Role& lord) {
+            EXPECT_EQ(lord.attack.codes, attack);
+            EXPECT_EQ(lord.defence.codes, kDefence);
+        });
+    }
+    static constexpr Cells kAttack{0, kLuBu, 0, 0, kFirst};
+    static constexpr Cells kDefence{0, 0, 0, kDiaoChan};
+};
+
+TEST_F(MissingFormation, IsAskedForAgainAndShownBeforeItCanBeChanged) {
+    for (const char* fate : {"refuse 3021 x1", "hold 3021 x1"}) {
+        SCOPED_TRACE(fate);
+        logIn(fate);
+        Editor e(stage);
+        EXPECT_EQ(e.standing(), kAttack);
+        e.drag(e.card(kCaoCao), e.cell(8));
+        session.server.run("release 3021");  // older than what he does now
+        session.settle();
+        stage.tap("tab2");
+        EXPECT_EQ(e.standing(), kDefence);
+        e.close();
+        expectStored({0, kLuBu, 0, 0, kFirst, 0, 0, 0, kCaoCao});
+        Editor again(stage);
+        EXPECT_EQ(again.standing()[8], kCaoCao);
+        again.close();
+    }
+}
+
+TEST_F(MissingFormation, ClosesTheEditorWhenItIsRefusedOnceMoreAndStaysAsItIs) {
+    logIn("refuse 3021 x2");
+    role()->guide_step = kGuideDefenceTab;
+    press();
+    EXPECT_TRUE(reads(stage, "布阵信息加载失败"));
+    EXPECT_TRUE(stage.waitUntil([] { return allShown<EmbattleLayer>().empty() && !WaitingLayer::busy(); }));
+    EXPECT_EQ(countOf<NewGuideLayer>(), 0) << "it points at what has gone";
+    EXPECT_EQ(saves(), 0u);
+    expectStored(kAttack);
+    NetService::getInstance()->unRegist(MAIN_SERVICE);
+    press();  // that fails within the call
+    EXPECT_TRUE(allShown<EmbattleLayer>().empty());
+}
+
+TEST_F(MissingFormation, MayComeWhenTheEditorHasGone) {
+    for (const bool reconnects : {true, false}) {
+        logIn("hold 3021 x2");
+        press();
+        EXPECT_TRUE(WaitingLayer::busy());
+        if (reconnects) {
+            engine::notify(news::kNetChange);
+            ASSERT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kReconnected) && !WaitingLayer::busy(); }));
+            stage.tap("close");
+        } else {
+            run(stage, engine::Scene::create());
+        }
+        session.server.run("release 3021");
+        EXPECT_EQ(saves(), 0u);
+        expectStored(kAttack);
+        Editor e(stage);
+        EXPECT_EQ(e.standing(), kAttack);
+        e.close();
+    }
+}
+
 TEST_F(Formation, ALogOutWhileItIsOpenSavesNothing) {
     Editor e(stage);
     DataService::reset();

@@ -24,6 +24,7 @@ inline void fillRole(int guideStep = kGuideFinished) {
     r.military = 8;
     r.military_max = 10;
     r.guide_step = guideStep;
+    r.formation_loaded = true;
     r.day_time = 4000;
     r.free_jinnang_time = r.second_jinnang_time = 100;
 }

@@ -73,7 +73,8 @@ bool WarScene::init(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t 
 /// What takes time is built once the ground and the bar are on the screen.
 void WarScene::UpdateInitTime(float) {
     // A battle to watch has no button until its report is there, and a request would be dropped now.
-    if (isWatched() && NetService::getInstance()->GetReconnectIng()) return once(this, &WarScene::UpdateInitTime);
+    const bool asksAtOnce = isWatched() || !role()->formation_loaded;
+    if (asksAtOnce && NetService::getInstance()->GetReconnectIng()) return once(this, &WarScene::UpdateInitTime);
     store()->sortGenerals();
     AddShareWarImage();
     tipsLayer_ = GeneralDetailTipsLayer::create();
@@ -84,7 +85,11 @@ void WarScene::UpdateInitTime(float) {
     if (!layoutRoot_) return QuitWarScene();  // without its layout nobody could start the battle, or leave it
     createWarPosition();
     if (isWatched()) return clickStartBtn(nullptr, engine::TouchCode::Ended);
+    EmbattleLayer::needStored({this, &WarScene::takeFormation});
+}
 
+void WarScene::takeFormation(bool there) {
+    if (!there) return QuitWarScene();
     EmbattleLayer::cloneEmbattleSetting(em_attack, &attackEmbattle_);
     if (war_type_ == WAR_TYPE_STAGE) starsBefore_ = ChaptersInfoUtils::shareInstance()->getStar(stageCode());
     Notifications::instance().observe(this, &WarScene::InitWarBuff, news::kBuffsChanged);

@@ -116,6 +116,7 @@ private:
     // --- Coming and going (WarScene.cpp) ---
     bool init(WAR_TYPE type, std::int64_t id, int a, int b, std::uint64_t c);
     void UpdateInitTime(float);
+    void takeFormation(bool there);
     void takeReport();
     void startWar();
     void notifyExitWar();

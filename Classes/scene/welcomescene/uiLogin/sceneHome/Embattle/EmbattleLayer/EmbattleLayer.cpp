@@ -48,7 +48,6 @@ void removeShangZhen(const EmbattleLayer::Sets& sets) {
 // --- Opening ---
 
 bool EmbattleLayer::init() {
-    roleId_ = role()->role_id;
     store()->sortGenerals();
     if (!loadLayout("buzhen.csb")) return false;
     GameRoleCfgInfo level;
@@ -57,6 +56,12 @@ bool EmbattleLayer::init() {
     }
     dressLayout();
     floatOnly();
+    needStored({this, &EmbattleLayer::takeStored});
+    return true;
+}
+
+void EmbattleLayer::takeStored(bool there) {
+    if (!there) return once(this, &EmbattleLayer::remove);  // it may still have to enter
     cloneEmbattleSetting(em_attack, &attackSets_);
     cloneEmbattleSetting(em_defence, &defenceSets_);
 
@@ -66,7 +71,6 @@ bool EmbattleLayer::init() {
     engine::Texture::setDefaultFormat(engine::PixelFormat::RGBA4444);
     for (const auto& codes : {role()->attack_code, role()->defence_code}) LoadGeneralsImg({codes.begin(), codes.end()});
     LoadBegin({});
-    return true;
 }
 
 void EmbattleLayer::dressLayout() {
@@ -97,7 +101,7 @@ void EmbattleLayer::addUIData() {
     engine::Notifications::instance().observe(this, &EmbattleLayer::showGuideLayer, news::kGuideStep);
     WaitingLayer::closeLyaer();
     closeButton()->setTouchEnabled(true);
-    if (isEntered() && role()->guide_step == kGuideDragDefender) showGuideLayer();  // it had nothing to point at so far
+    if (isEntered()) showGuideLayer();
 }
 
 void EmbattleLayer::createEmbattlePosition() {
@@ -143,7 +147,8 @@ void EmbattleLayer::_initMintMark() {
 
 void EmbattleLayer::onEnter() {
     UIModelLayer::onEnter();
-    if (!embattlePositions_.empty()) EmbattleEffect::addPlist();  // else they are on their way with the fighters
+    if (embattlePositions_.empty()) return;  // all is still on its way
+    EmbattleEffect::addPlist();
     showGuideLayer();
 }
 
@@ -266,7 +271,7 @@ void EmbattleLayer::onClickClose(Widget* sender, TouchCode code) {
 /// After a log-out the store is empty by now: nothing is saved, and no general's record is read.
 void EmbattleLayer::onExit() {
     for (const auto& [mode, sets] : {std::pair{em_attack, &attackSets_}, {em_defence, &defenceSets_}}) {
-        if (role()->role_id == roleId_ && isNeedEmbattleSetting(*sets, mode)) {
+        if (!sets->empty() && isNeedEmbattleSetting(*sets, mode)) {
             game()->embattleSetting(*sets, mode, {CBFun::getInstance(), &CBFun::NetCB_Fun});
         }
         removeShangZhen(*sets);
@@ -275,7 +280,7 @@ void EmbattleLayer::onExit() {
         if (cell.general) cell.general->remove();
     }
     if (auto* home = dynamic_cast<SceneHome*>(parent())) home->setButtonEnable(true);
-    if (guideEnded_ && role()->role_id == roleId_) ShowNewGuaidTalk();
+    if (guideEnded_ && role()->formation_loaded) ShowNewGuaidTalk();
     UIModelLayer::onExit();
 
     if (embattlePositions_.empty()) {  // it goes while it loads

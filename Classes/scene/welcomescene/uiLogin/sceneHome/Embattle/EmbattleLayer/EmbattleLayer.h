@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "tool/tool_war/SealTypes.h"
@@ -26,9 +25,12 @@ public:
     static engine::Ref<EmbattleLayer> create() { return built(&EmbattleLayer::init); }
     ~EmbattleLayer() override;
 
+    /// Tells whether the role's formations are there: at once, or after asking for them once more behind the busy
+    /// overlay. If they still don't come, the player reads so and the screen has to close.
+    static void needStored(const engine::Callback<bool>& done);
     /// Fills the nine cells with the role's stored formation. False for a list of more than nine.
     static bool cloneEmbattleSetting(EMBATTLE_MODE mode, Sets* sets);
-    /// Whether the nine cells differ from it in a general or in the kind of a seal.
+    /// Whether the nine cells differ from it in a general or in the kind of a seal. False while that isn't known.
     static bool isNeedEmbattleSetting(const Sets& sets, EMBATTLE_MODE mode);
     /// The z of the fighter on that cell; the cell and its seals lie below.
     static int getEmbattleZorder(int cell);
@@ -66,6 +68,7 @@ private:
 
     // --- The screen (EmbattleLayer.cpp) ---
     bool init();
+    void takeStored(bool there);
     void dressLayout();
     void addUIData();
     void createEmbattlePosition();
@@ -116,8 +119,7 @@ private:
     void showTips(const GeneralWarSprite* fighter);
     void moveSelectFrame(GeneralAvatar* card);
 
-    std::int64_t roleId_ = 0;  // whose formations these are
-    Sets attackSets_;
+    Sets attackSets_;  // empty until the role's are there, as are the others
     Sets defenceSets_;
     EMBATTLE_MODE embattleMode_ = em_attack;  // the one on view
     int maxGeneralCount_ = kCells;

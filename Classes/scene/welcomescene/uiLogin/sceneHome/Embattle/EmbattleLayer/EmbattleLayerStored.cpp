@@ -1,9 +1,25 @@
 // The role's stored formations, as the editor and the battle scene read them.
 
+#include "base/GlobalFunction.h"
+#include "game/Game.h"
 #include "tool/tool_war/MintMarkCfgUtils.h"
+#include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
 
 using engine::expect;
+
+void EmbattleLayer::needStored(const engine::Callback<bool>& done) {
+    if (role()->formation_loaded) return done(true);
+    const auto onReply = [done](engine::Node*, const FullMessage& reply) {
+        WaitingLayer::closeLyaer();
+        game()->revLoadEmbattle(reply);
+        const bool there = role()->formation_loaded;  // the login's own reply may have come meanwhile
+        if (!there) GlobalFunction::showMsg("布阵信息加载失败", nullptr, 2);
+        done(there);
+    };
+    WaitingLayer::showLayer();
+    game()->loadEmbattle({done.target(), onReply});
+}
 
 bool EmbattleLayer::cloneEmbattleSetting(EMBATTLE_MODE mode, Sets* sets) {
     constexpr const char* kName = "EmbattleLayer::cloneEmbattleSetting";
@@ -32,6 +48,7 @@ bool EmbattleLayer::cloneEmbattleSetting(EMBATTLE_MODE mode, Sets* sets) {
 bool EmbattleLayer::isNeedEmbattleSetting(const Sets& sets, EMBATTLE_MODE mode) {
     constexpr const char* kName = "EmbattleLayer::isNeedEmbattleSetting";
     if (!expect(mode == em_attack || mode == em_defence, kName, "unsuppot type!")) return false;
+    if (!role()->formation_loaded) return false;
     if (!expect(std::ssize(sets) >= kCells, kName, "nine cells")) return false;
     for (const MintMark_Embattle_Type layer : {mmet_tian, mmet_di}) {
         const int *codes, *types;
