@@ -207,7 +207,8 @@ TEST_F(Editing, AFormationThatIsRefusedOnceMoreIsLeftAloneAndEndsTheBattle) {
     session.server.run("refuse 3021 x2");
     recruit({kGuanYu}, {0, kZhangFei});
     push(WAR_TYPE_STAGE, kFirstStage);
-    EXPECT_TRUE(reads(stage, "布阵信息加载失败"));
+    stage.seconds(1);
+    EXPECT_TRUE(reads(stage, "布阵信息加载失败")) << "there is time to read it";
     comeBack();
     EXPECT_EQ(posted(news::kExitWar), 1);
     EXPECT_EQ(sent(3113) + sent(3201), 0u);

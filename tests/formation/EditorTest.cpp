@@ -1,5 +1,6 @@
 #include "formation/Editor.h"
 #include "scene/NewbieGuide/EmbattleNewGuideLayer.h"
+#include "scene/warscene/WarGloableFun.h"
 #include "support/Mistakes.h"
 #include "uiLogin/sceneHome/SceneHome.h"
 
@@ -226,6 +227,17 @@ TEST_F(MissingFormation, IsAskedForAgainAndShownBeforeItCanBeChanged) {
         EXPECT_EQ(again.standing()[8], kCaoCao);
         again.close();
     }
+}
+
+TEST_F(MissingFormation, DoesNotReplaceTheGuidesOwn) {
+    logIn("hold 3021 x1");
+    const Cells guided{kLuBu, 0, 0, kFirst};
+    WarGloableFun::resetEmbatSetting({guided.begin(), guided.end()}, em_attack);
+    session.server.run("release 3021");  // older than that
+    session.settle();
+    Editor e(stage);
+    EXPECT_EQ(e.standing(), guided);
+    e.close();
 }
 
 TEST_F(MissingFormation, ClosesTheEditorWhenItIsRefusedOnceMoreAndStaysAsItIs) {

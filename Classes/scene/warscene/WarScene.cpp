@@ -89,7 +89,7 @@ void WarScene::UpdateInitTime(float) {
 }
 
 void WarScene::takeFormation(bool there) {
-    if (!there) return QuitWarScene();
+    if (!there) return BeginQuitEvent();
     EmbattleLayer::cloneEmbattleSetting(em_attack, &attackEmbattle_);
     if (war_type_ == WAR_TYPE_STAGE) starsBefore_ = ChaptersInfoUtils::shareInstance()->getStar(stageCode());
     Notifications::instance().observe(this, &WarScene::InitWarBuff, news::kBuffsChanged);
@@ -141,7 +141,10 @@ void WarScene::takeReport() {
     } else if (!isWatched() && (defendFighters_.size() != report_.defenders.size() ||
                                 std::ranges::any_of(report_.defenders, isNotThere))) {
         // A friend comes with the report only; another lord may have changed his defence since he was found.
-        for (const auto& fighter : std::exchange(defendFighters_, {})) fighter->remove();
+        for (const auto& fighter : std::exchange(defendFighters_, {})) {
+            skillResNames_.insert(fighter->resName);
+            fighter->remove();
+        }
         pendingSides_ = 1;
         CreateGeneralsForNet(report_.defenders, defendImages_, defendFighters_);
     } else if (isWatched() && allFighters().empty()) {

@@ -239,5 +239,7 @@ void LoginService::reQueryReFriInfo(engine::Node*, const FullMessage& reply) {
 }
 
 void LoginService::revLoadEmbattleInfo(engine::Node*, const FullMessage& reply) {
-    if (succeeded(reply, "布阵信息加载失败")) game()->revLoadEmbattle(reply);
+    // What the guide has saved meanwhile is newer, and the whole is asked for again.
+    const bool asLoaded = role()->attack_code == GameRoleModule::Cells{};
+    if (succeeded(reply, "布阵信息加载失败") && asLoaded) game()->revLoadEmbattle(reply);
 }
