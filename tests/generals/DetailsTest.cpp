@@ -72,6 +72,12 @@ TEST_F(GeneralDetails, GainsFloatUpOneAfterTheOtherAndStartAnewWithTheNextLevel)
     EXPECT_TRUE(shows("liliang") && !shows("tiLi") && !shows("minjie"));
     stage.seconds(3);
     EXPECT_FALSE(shows("minjie"));
+
+    ++general().level;
+    stage.seconds(1);
+    stage.tap("arrowRight");
+    stage.seconds(1);
+    EXPECT_FALSE(shows("tiLi") || shows("liliang")) << "the next general hasn't gained them";
 }
 
 TEST_F(GeneralDetails, WithoutBaseValuesAgilityTakesAllTheGrowth) {

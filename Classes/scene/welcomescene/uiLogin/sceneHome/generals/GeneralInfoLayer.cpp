@@ -185,6 +185,10 @@ void GeneralInfoLayer::arrowBtnEvent(int step) {
     if (owned.empty()) return;
     general_ = owned[std::clamp<int>(place() + step, 0, std::ssize(owned) - 1)];
     shownLevel_ = general_->level;  // another general's level is no level-up
+    for (const char* gain : kGains) {
+        find(gain)->stopAllActions();
+        find(gain)->setVisible(false);
+    }
     initGeneralInfo();
     if (tab_ == kAttributes) {
         attributePage_->subGeneralAttrModify();
