@@ -167,6 +167,10 @@ TEST_F(Rob, APortraitTellsOfItsGeneralWhileItIsHeld) {
 }
 
 TEST_F(Rob, TheFirstThreeVisitsAreExplained) {
+    game()->addBuff({.code = 2301, .count = 1, .kind = 9});
+    openRob(stage)->checkNewGuide();
+    EXPECT_EQ(countOf<NewGuideLayer>(), 0) << "it would break the ban";
+    game()->delBuff(2301);
     for (const int step : {kGuideRob, kGuideOccupy, kGuidePayToll, kGuideFinished}) {
         role()->guide_step = kGuideFinished;
         openRob(stage)->checkNewGuide();

@@ -118,6 +118,7 @@ void EventRobLayer::clickGeneralImg(Widget* sender, TouchCode code) {
 // --- Guide ---
 
 void EventRobLayer::checkNewGuide() {
+    if (inForce(kNoFighting)) return;  // a lesson's ring presses barred buttons too, so it waits for the next estate
     static constexpr struct {
         int mark, step, nextMark;
     } kLessons[] = {{FirstVisit::kNever, kGuideRob, 1}, {1, kGuideOccupy, 2}, {2, kGuidePayToll, 3}};
