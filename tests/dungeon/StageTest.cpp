@@ -171,6 +171,19 @@ TEST(StagePopup, WhenNoBattleOpensTheMapCanBeUsed) {
     EXPECT_FALSE(WaitingLayer::busy());
 }
 
+TEST(StagePopup, StaysUntilTheBattleComes) {
+    Session session;
+    Stage& stage = session.stage;
+    openFirstStage(session);
+    const engine::Scene* map = stage.scene();
+    stage.tap("btnFight");
+    stage.waitUntil([&] { return stage.scene() != map || !stage.driver.find("btnFight"); });
+    EXPECT_NE(stage.scene(), map) << "without the window the map shows in full light";
+    engine::notify(news::kExitWar, "0");
+    stage.waitFor("chapterName");
+    EXPECT_FALSE(stage.driver.find("btnFight"));
+}
+
 TEST(StagePopup, ASecondFingerCannotCloseWhatTheFightNeeds) {
     for (const bool wholeDungeon : {true, false}) {
         Session session;

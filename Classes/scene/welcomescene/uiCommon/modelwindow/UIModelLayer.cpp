@@ -111,6 +111,11 @@ void UIModelLayer::endIntervalAction() {
     remove();
 }
 
+void UIModelLayer::giveWayTo(engine::Scene* scene) {
+    engine::Director::instance().push(scene);
+    engine::Director::instance().runOnMain([self = Ref<UIModelLayer>(this)] { self->remove(); });
+}
+
 UIModelLayer* UIModelLayer::markAsPrestrainLayer(const std::string& className) {
     if (className.empty()) {
         assert(!"class name is nil!");

@@ -102,6 +102,9 @@ protected:
         find<engine::Widget>(name)->onTouch(static_cast<T*>(this), member);
     }
 
+    /// Opens the scene and closes the window behind it: before, the screen would show undimmed for a frame.
+    void giveWayTo(engine::Scene* scene);
+
     /// Only while the window is visible and at its full size.
     bool onTouchBegan(const engine::Touch& touch) override;
     void onTouchEnded(const engine::Touch& touch) override;

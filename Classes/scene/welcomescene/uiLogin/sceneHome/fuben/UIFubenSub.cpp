@@ -250,11 +250,8 @@ void UIFubenSub::clickEnterWar(Widget* sender, TouchCode code) {
 }
 
 void UIFubenSub::updateOpenWarScene() {
-    if (const auto battle = WarScene::scene(WAR_TYPE_STAGE, stage_->code, 0, 0, 0)) {
-        engine::Director::instance().push(battle);
-    } else {
-        WaitingLayer::closeLyaer();
-    }
+    if (const auto battle = WarScene::scene(WAR_TYPE_STAGE, stage_->code, 0, 0, 0)) return giveWayTo(battle);
+    WaitingLayer::closeLyaer();
     remove();
 }
 

@@ -194,7 +194,7 @@ void EventRobLayer::clickFire(WAR_TYPE type) {
     }
     if (const auto battle = WarScene::scene(type, opponent_.ownerId, opponent_.toll, opponent_.silver, estateCode_)) {
         if (type == WAR_TYPE_OCCUPY && !freeOccupation_) game()->delProp(kOccupyOrder, 1);
-        Director::instance().push(battle);
+        return giveWayTo(battle);
     }
     remove();
 }
