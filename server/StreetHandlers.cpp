@@ -71,7 +71,10 @@ void searchEstate(Call& call) {
         call.out.writeType(static_cast<std::int8_t>(result));
         return;
     }
-    const bool lesson = turn && role.lessons < kLessons;
+    // While an event forbids him to fight, the guide keeps its lesson for later.
+    const bool barred = std::ranges::any_of(
+        role.buffs, [](auto& buff) { return buff.code >= 2301 && buff.code <= 2303 && buff.count > 0; });
+    const bool lesson = turn && !barred && role.lessons < kLessons;
     role.lessons += lesson;
     role.rival = findRival(call, code, lesson);
     const Rival& rival = role.rival;

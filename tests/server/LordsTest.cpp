@@ -78,6 +78,9 @@ TEST_F(Lords, HoldSomeEstatesAndLeaveTheRestToNewcomers) {
 
 TEST_F(Lords, LeaveTheFirstThreeEstatesToTheGuidesLessons) {
     server.run("give 2 1201 3");
+    server.withRole([](World&, Role& role) { role.buffs = {{.code = 2301, .count = 2}}; });
+    search(kGuardedHouse);  // he may not fight there
+    server.withRole([](World&, Role& role) { role.buffs.clear(); });
     for (int lesson = 0; lesson < 3; ++lesson) {
         const Owner owner = search(kGuardedHouse);
         EXPECT_EQ(owner.dogs, 0);
