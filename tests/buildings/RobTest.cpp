@@ -107,6 +107,16 @@ TEST_F(Rob, WhoPressesBothAgreesToTheFightHeWasAskedAbout) {
     EXPECT_EQ(game()->getPropCnt(kOrder), 1);
 }
 
+TEST_F(Rob, WhoPressesTheTollTooOnlyFights) {
+    const int silver = role()->sliver;
+    openRob(stage);
+    Finger rob(stage, "btn_daJie", 7), toll(stage, "btn_jiaoFei", 8);
+    rob.lift(0);
+    toll.lift();
+    EXPECT_TRUE(inBattle());
+    EXPECT_EQ(show(silver - role()->sliver, achievements->keys), "0 1003 2005 ");
+}
+
 TEST_F(Rob, ADogTurnsAnOccupationIntoAToll) {
     role()->protect_time = 5000;
     const int silver = role()->sliver;

@@ -112,6 +112,7 @@ void UIModelLayer::endIntervalAction() {
 }
 
 void UIModelLayer::giveWayTo(engine::Scene* scene) {
+    engine::Input::instance().cancelTouches();  // another finger may be on a button of this one
     engine::Director::instance().push(scene);
     engine::Director::instance().runOnMain([self = Ref<UIModelLayer>(this)] { self->remove(); });
 }
