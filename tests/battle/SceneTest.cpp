@@ -24,6 +24,21 @@ struct WarSceneTest : BattleTest<> {
         comeBack();
         EXPECT_EQ(posted(news::kExitWar), 1);
     }
+    /// From now on all lords defend with these cells, and each holds an estate that he can lose.
+    void defendOn(const std::vector<int>& cells) {
+        session.server.with([&](loopback::World& world) {
+            const int estate = world.rules.data["streets"][0]["estates"][0]["code"].asInt();
+            for (loopback::Role* lord : world.rivals()) {
+                loopback::Book book = world.book(*lord);
+                if (!book.estate(estate)) book.winEstate(estate, lord->id).secondCountdown = 0;
+                lord->defence.codes.fill(0);
+                for (const int cell : cells) {
+                    lord->defence.codes[cell] = kGuanYu + cell;
+                    book.addGeneral({.generalCode = kGuanYu + cell});
+                }
+            }
+        });
+    }
     static bool reported(const std::string& event) {
         return std::ranges::count(Analytics::calls, "AnalyticsEvent::onEvent(" + event + ")") == 1;
     }
@@ -122,16 +137,7 @@ TEST_F(WarSceneTest, TheChampionIsChallenged) {
 }
 
 TEST_F(WarSceneTest, NineDefendersStandAndFightToTheEnd) {
-    session.server.with([](loopback::World& world) {
-        const int estate = world.rules.data["streets"][0]["estates"][0]["code"].asInt();
-        for (loopback::Role* lord : world.rivals()) {
-            world.book(*lord).winEstate(estate, lord->id).secondCountdown = 0;
-            for (int cell = 0; cell < kSlotsPerSide; ++cell) {
-                lord->defence.codes[cell] = kGuanYu + cell;
-                world.book(*lord).addGeneral({.generalCode = kGuanYu + cell});
-            }
-        }
-    });
+    defendOn({0, 1, 2, 3, 4, 5, 6, 7, 8});
     for (const bool champion : {false, true}) {
         champion ? challengeChampion() : attackEstate(WAR_TYPE_ROB);
         EXPECT_EQ(fighters().size(), 1u + kSlotsPerSide) << champion;
@@ -154,20 +160,6 @@ TEST_F(WarSceneTest, ADefenceThatChangedMeanwhileFightsAsItIsNow) {
     session.server.run("set rewardedLevel 30");
     session.server.run("set level 30");  // where the first raid brings no new level
     session.reload();
-    const auto defendOn = [&](const std::vector<int>& cells) {
-        session.server.with([&](loopback::World& world) {
-            const int estate = world.rules.data["streets"][0]["estates"][0]["code"].asInt();
-            for (loopback::Role* lord : world.rivals()) {
-                if (!world.book(*lord).estate(estate))
-                    world.book(*lord).winEstate(estate, lord->id).secondCountdown = 0;
-                lord->defence.codes.fill(0);
-                for (const int cell : cells) {
-                    lord->defence.codes[cell] = kGuanYu + cell;
-                    world.book(*lord).addGeneral({.generalCode = kGuanYu + cell});
-                }
-            }
-        });
-    };
     for (const std::vector<int>& now : {std::vector{4, 5, 6}, {1}}) {
         defendOn({0, 1, 2});
         attackEstate(WAR_TYPE_ROB);
