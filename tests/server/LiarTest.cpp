@@ -122,7 +122,7 @@ TEST_F(Liars, WhoSendsAnEndlessLineIsSentAway) {
         Peer endless(options.address);
         endless.call(port);
         for (int i = 0; i < 100; ++i) endless.write(std::string(1000, 'a'));
-        EXPECT_TRUE(endless.take(1 << 20, 20000).starts_with(answer)) << port;
+        EXPECT_EQ(endless.take(1 << 20, 20000).substr(0, 12), answer) << port;
         EXPECT_TRUE(endless.isOver()) << port;
     }
 }
