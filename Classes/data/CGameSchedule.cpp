@@ -23,14 +23,13 @@ void countDown(int& time, float seconds) {
     if (time > 0) time -= static_cast<int>(seconds);
 }
 
-/// Counts down, and tells that the countdown had ended before. It starts again then.
-bool hasGrown(int& time, float seconds, const char* minutes) {
-    if (time > 0) {
-        countDown(time, seconds);
-        return false;
-    }
-    time = SystemCfgUtils::shareInstance()->getCfgIntValue(minutes) * 60;
-    return true;
+/// Counts down. The second after the countdown's end brings a point, up to the cap, and starts it again.
+void grow(int& points, int most, int& time, const char* minutes, float seconds) {
+    time = std::max(time, 0) - static_cast<int>(seconds);
+    if (time >= 0) return;
+    const int late = -time - 1, period = SystemCfgUtils::shareInstance()->getCfgIntValue(minutes) * 60;
+    time = period - late % (period + 1);
+    if (points < most) points = std::min(most, points + 1 + late / (period + 1));
 }
 
 }  // namespace
@@ -104,13 +103,9 @@ void CGameSchedule::updateHouse(float seconds) {
 }
 
 void CGameSchedule::updateMobility(float seconds) {
-    GameRoleModule* role = ::role();
-    if (hasGrown(role->mobility_time, seconds, "gamerole_mobility_time") && role->mobility < role->mobility_max) {
-        ++role->mobility;
-    }
-    if (hasGrown(role->military_time, seconds, "gamerole_military_time") && role->getMilitary() < role->military_max) {
-        role->addMilitary(1);
-    }
+    GameRoleModule& role = *::role();
+    grow(role.mobility, role.mobility_max, role.mobility_time, "gamerole_mobility_time", seconds);
+    grow(role.military, role.military_max, role.military_time, "gamerole_military_time", seconds);
 }
 
 void CGameSchedule::updateProtectTime(float) {}

@@ -4,7 +4,7 @@
 #include "data/DataService.h"
 #include "data/RoleNetDataCheck.h"
 #include "net/NetService.h"
-#include "support/Stage.h"
+#include "support/Session.h"
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/SystemCfgUtils.h"
@@ -46,13 +46,27 @@ TEST_F(ClockTest, StaminaGrowsWhileTheGameRuns) {
 
     clock->timer(1.7f);
     EXPECT_EQ(role->mobility_time, period - 1);
-    clock->timer(100'000);  // a day away brings one point
-    clock->timer(1);
-    EXPECT_EQ(role->mobility, 2);
     role->mobility_time = 0;
     clock->timer(1);
     EXPECT_EQ(role->mobility, 2);
+    clock->timer(1 + period);
+    EXPECT_EQ(role->mobility, 2);
     EXPECT_EQ(role->mobility_time, period);
+}
+
+TEST_F(ClockTest, HoursAwayBringWhatHoursOfPlayBring) {
+    const auto grown = [&](int ticks, int secondsOfATick) {
+        role->mobility_time = role->military_time = 100;
+        role->mobility = role->military = 5;
+        for (; ticks > 0; --ticks) clock->timer(static_cast<float>(secondsOfATick));
+        return std::array{role->mobility, role->mobility_time, role->military, role->military_time};
+    };
+    role->mobility_max = 20;
+    role->military_max = 12;
+    for (const int seconds : {100, 101, 461, 462, 4000, 5000})
+        EXPECT_EQ(grown(1, seconds), grown(seconds, 1)) << seconds;
+    EXPECT_EQ(role->mobility, 19);
+    EXPECT_EQ(role->military, 12);
 }
 
 TEST_F(ClockTest, CountdownsOfTheRole) {

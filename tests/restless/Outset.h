@@ -29,5 +29,5 @@ struct WholeGame {
 
     const bool painted = std::getenv("RESTLESS_SHOT");
     std::string folders;
-    Session session{painted ? engine::Window::Mode::OffScreen : engine::Window::Mode::None};
+    Session session{painted ? engine::Window::Mode::OffScreen : engine::Window::Mode::None, serverOptions(0)};
 };

@@ -1,10 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
+
+#include "base/Format.h"
 #include "restless/Outset.h"
 #include "support/Mistakes.h"
 
 // Nothing that a player does ends the program, breaks an expectation or traps him. The seed decides where he starts and
-// all he does; with an odd one the server misbehaves. `tools/restless` plays many seeds; one is played again by
+// all he does. With an odd one the server misbehaves; with an even one client and server agree on what he has.
+// `tools/restless` plays many seeds; one is played again by
 //     RESTLESS_SEED=77 RESTLESS_ACTS=1000 build/test/tests/test_restless --gtest_filter='*/0'
 // With RESTLESS_SHOT=1 the game is painted, and its last picture saved as build/test/shots/restless.png.
 
@@ -45,6 +49,28 @@ int setting(const char* name, int otherwise) {
     return value ? std::atoi(value) : otherwise;
 }
 
+const auto& itself(const auto& one) { return one; }
+template <class T>
+const T& itself(T* one) {
+    return *one;
+}
+
+/// What he has by one of the two books: the client's, whose lists hold pointers, or the server's.
+std::string belongings(const auto& role, const auto& generals, const auto& props) {
+    std::multiset<std::string> lines{strFormat("gold %d\n", role.gold)};
+    for (const auto& one : generals) {
+        const auto& general = itself(one);
+        if (general.sortValue <= 0) continue;  // the client also lists whom he doesn't own
+        lines.insert(strFormat("general %d: grade %d, level %d, exp %d\n", general.generalCode, general.hierarchy,
+                               general.level, general.exp));
+    }
+    for (const auto& one : props) {
+        const auto& prop = itself(one);
+        if (prop.count > 0) lines.insert(strFormat("prop %d x %d\n", prop.code, prop.count));
+    }
+    return std::accumulate(lines.begin(), lines.end(), std::string());
+}
+
 struct Restless : testing::TestWithParam<int> {
     Restless() {
         if (!outset.command.empty()) session.server.run(outset.command);
@@ -58,6 +84,18 @@ struct Restless : testing::TestWithParam<int> {
         }
         session.server.forget();
         return !HasFailure();
+    }
+
+    /// Silver isn't compared: the client learns only every few minutes what his estates earn.
+    void compareBooks() {
+        session.server.withRole([](loopback::World& world, loopback::Role& lord) {
+            world.settle(lord, true);
+            EXPECT_EQ(belongings(*role(), store()->getGeneralsList(), store()->getPropList()),
+                      belongings(lord.base, lord.generals, lord.props));
+            // The client counts whole seconds, and so falls a little behind.
+            EXPECT_NEAR(role()->mobility, lord.base.mobility, 1);
+            EXPECT_NEAR(role()->military, lord.base.military, 1);
+        });
     }
 
     const unsigned seed = setting("RESTLESS_SEED", GetParam());
@@ -79,6 +117,7 @@ TEST_P(Restless, HeBreaksNothingAndFindsHome) {
         // Those who are new here meet the login and the guide with restless fingers.
         if (acts == wanted || (acts % kActsAway == 0 && (acts > 0 || outset.lord > kNewcomer))) {
             EXPECT_TRUE(player.goHome()) << "he is trapped; " << session.stage.driver.describe();
+            if (!rough) compareBooks();
             if (!isWell() || acts == wanted) break;
             game.lead(player, outset);
         }

@@ -13,11 +13,11 @@ inline std::string ownAddress() {
            std::to_string(id & 255);
 }
 
-/// For a test's server: that address, and always the same hour, a Monday afternoon between the meals.
-/// The folder of packages is made and removed by the test that offers some.
-inline loopback::GameServer::Options serverOptions() {
+/// For a test's server: that address, and always the same hour, a Monday afternoon between the meals. With `clock` 0
+/// its clock runs. The folder of packages is made and removed by the test that offers some.
+inline loopback::GameServer::Options serverOptions(std::int64_t clock = 1767596400) {
     return {.address = ownAddress(),
-            .clock = 1767596400,
+            .clock = clock,
             .packages = std::filesystem::temp_directory_path() / ("packages." + ownAddress()),
             .keepsFrames = true};
 }

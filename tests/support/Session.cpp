@@ -8,11 +8,11 @@
 #include <sstream>
 
 #include "net/work/RequestWorks.h"
-#include "support/Address.h"
 #include "support/Replies.h"
 #include "uiLogin/LoginService.h"
 
-Session::Session(engine::Window::Mode mode) : server(serverOptions()), stage(mode) {
+Session::Session(engine::Window::Mode mode, const loopback::GameServer::Options& options)
+    : server(options), stage(mode) {
     registRequestWorks();
     login();
 }

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/Game.h"
-#include "server/GameServer.h"
+#include "support/Address.h"
 #include "support/Stage.h"
 
 /// A player who is logged in: the client's real services and a server of their own, all in this process.
@@ -18,7 +18,8 @@
 /// Whatever the server finds wrong with a request fails the test.
 class Session {
 public:
-    explicit Session(engine::Window::Mode mode = engine::Window::Mode::None);
+    explicit Session(engine::Window::Mode mode = engine::Window::Mode::None,
+                     const loopback::GameServer::Options& options = serverOptions());
     ~Session();
 
     /// A new account gets a role; an old one finds what it left.
