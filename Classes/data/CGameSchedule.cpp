@@ -19,8 +19,9 @@ engine::Ref<CGameSchedule> instance;
 
 bool isLoggedIn() { return store()->getGameRoleID() != 0; }
 
+/// However long the game was away, the end of a day is still to be dealt with.
 void countDown(int& time, float seconds) {
-    if (time > 0) time -= static_cast<int>(seconds);
+    if (time > 0) time = std::max(time - static_cast<int>(seconds), kHandled + 1);
 }
 
 /// Counts down. The second after the countdown's end brings a point, up to the cap, and starts it again.

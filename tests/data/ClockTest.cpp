@@ -116,7 +116,7 @@ TEST_F(ClockTest, DayOfTheDungeonChangesOnlyForARole) {
     role->fuben_time = 1;
     auto& stages = ChaptersInfoUtils::shareInstance()->getData()->at(0).points.at(0).sections;
     stages[0].attacksLeft = 0;
-    clock->timer(1);
+    clock->timer(3 * 86400);  // however long he was away
     EXPECT_EQ(stages[0].attacksLeft, 0);
     clock->timer(1);
     EXPECT_EQ(stages[0].attacksLeft, stages[0].attackMax);
