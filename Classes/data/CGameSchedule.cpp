@@ -143,6 +143,11 @@ void CGameSchedule::_refreshFuben() {
     for (SectionsInfo* stage : stages) stage->attacksLeft = stage->attackMax;
     role()->fuben_time = kHandled;
     LoginService::getInstance()->LoadBarria();
+    // What else comes anew with the day, and otherwise only with the login.
+    role()->free_jinnang_count =
+        static_cast<std::int8_t>(SystemCfgUtils::shareInstance()->getCfgIntValue("pt_free_max"));
+    game()->getBuyRecord().clear();
+    game()->queryVipInfo({game(), &GameService::revQueryVipInfo});
 }
 
 void CGameSchedule::updateStoreTime(float seconds) {

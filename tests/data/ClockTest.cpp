@@ -138,3 +138,22 @@ TEST_F(ClockTest, RoleCheckNamesWhatDiffersFromTheServer) {
     RoleNetDataCheck::getInstance()->checkRoleData(nullptr, reply);
     EXPECT_FALSE(stage.wasLogged("银币"));
 }
+
+TEST(Midnight, BringsWhoIsOnlineWhatALoginBrings) {
+    Session session;
+    session.server.run(strFormat("advance %d", ::role()->fuben_time - 5));
+    session.server.run("push pay 20");  // a month card
+    session.server.run("push pay 21");
+    session.server.withRole([](auto&, auto& lord) {
+        lord.today.monthCard = true;
+        lord.base.freeJinnangCount = 0;
+    });
+    session.reload();
+    session.server.run("advance 6");
+    CGameSchedule::getInstance()->timer(6);
+    CGameSchedule::getInstance()->timer(1);
+    session.settle();
+    const std::string online = Session::belongings();
+    session.reload();
+    EXPECT_EQ(online, Session::belongings());
+}
