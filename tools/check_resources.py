@@ -53,7 +53,6 @@ def asked(options, stage):
 
 
 def fits(name, there):
-    name = name.rsplit("/", 1)[-1]
     if "%" not in name:
         return name in there
     pattern = re.sub(r"%(?:\\)?0?\d*(?:l*)[diu]", r"\\d+", re.escape(name).replace(r"\%", "%")).replace("%s", ".*")

@@ -154,7 +154,7 @@ TEST_F(Turn, TheDieWalksAsFarAsItShows) {
     EXPECT_TRUE(shows(board.street->find<engine::ImageView>("dice"), DevilsBonesLayer::faceOf(face)));
     EXPECT_TRUE(stage.driver.find("dice"));
     EXPECT_EQ(achievements->keys, "1001 2002 ");
-    EXPECT_TRUE(stage.wasPlayed("res/sound/street/tou_zi_tou_zhi.mp3"));
+    EXPECT_TRUE(stage.wasPlayed("tou_zi_tou_zhi.mp3"));
 }
 
 TEST_F(Turn, WithoutStaminaOrPropThePlayerIsOfferedSome) {

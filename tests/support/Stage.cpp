@@ -18,9 +18,10 @@ using namespace engine;
 
 namespace {
 
-/// Every folder of the package; file names are unique, so their order doesn't matter.
+/// The folders that the game searches: all below the package's root. File names are unique, so their order doesn't
+/// matter.
 std::vector<std::string> packagedFolders() {
-    std::vector<std::string> folders{""};
+    std::vector<std::string> folders;
     std::error_code error;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(PACKAGE_FOLDER, error)) {
         if (entry.is_directory()) folders.push_back(entry.path());

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int kFaces = 6;
 
-void playVoiceEffect() { AudioService::sharePlayMusic()->playEffectByType("res/sound/street/tou_zi_tou_zhi.mp3"); }
+void playVoiceEffect() { AudioService::sharePlayMusic()->playEffectByType("tou_zi_tou_zhi.mp3"); }
 
 /// A jump to the middle of the window, a roll over it, and time to read the face.
 engine::Ref<engine::Action> flightOf(float dieWidth) {
