@@ -112,6 +112,19 @@ TEST(Home, WindowsPopInOnceTheGuideIsFinished) {
     }
 }
 
+TEST(Home, TheDungeonMapPlaysItsOwnMusicAgainAfterABattle) {
+    Home h;
+    h.stage.tap("building1");
+    h.stage.waitFor("mapLayer");
+    engine::Director::instance().push(engine::Scene::create());
+    h.stage.frames(2);
+    engine::Director::instance().pop();
+    h.stage.frames(2);
+    EXPECT_EQ(h.stage.sounds.back().file, "boss.mp3");
+    h.stage.tap("close");
+    EXPECT_EQ(h.stage.sounds.back().file, "home.mp3");
+}
+
 TEST(Home, FormationTakesTheButtonsAwayUntilItIsClosed) {
     Home h;
     h.home->clickItem(SceneHome::kFormation);

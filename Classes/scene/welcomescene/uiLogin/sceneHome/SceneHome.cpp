@@ -136,8 +136,8 @@ void SceneHome::registerPushes() {
 }
 
 void SceneHome::onEnter() {
-    MainTopInfo::onEnter();
     AudioService::sharePlayMusic()->playerMusicByType("home.mp3");
+    MainTopInfo::onEnter();  // a window that is still open starts its own music
 }
 
 void SceneHome::onEntered() {
