@@ -187,7 +187,13 @@ public:
             if (state == AL_STOPPED) alDeleteSources(1, &effect.source);
             return state == AL_STOPPED;
         });
-        if (effects_.size() >= kMaxEffects) return -1;
+        if (effects_.size() >= kMaxEffects) {
+            // Nobody may ever go on with a paused one; the oldest makes room.
+            const auto paused = std::ranges::find(effects_, AL_PAUSED, &Player::stateOf);
+            if (paused == effects_.end()) return -1;
+            alDeleteSources(1, &paused->source);
+            effects_.erase(paused);
+        }
         Effect effect{++lastId_, 0, std::clamp(std::isfinite(gain) ? gain : 1.0f, 0.0f, 1.0f)};
         alGenSources(1, &effect.source);
         if (alGetError() != AL_NO_ERROR) return -1;

@@ -26,7 +26,7 @@ public:
     int playEffect(std::string_view file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
     void stopEffect(int id);
     void stopAllEffects();
-    /// Effects started later play normally.
+    /// Effects started later play normally. They may take the place of a paused one, which is gone then.
     void pauseAllEffects();
     void resumeEffect(int id);
     void setEffectsVolume(float volume);

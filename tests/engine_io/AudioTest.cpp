@@ -58,6 +58,18 @@ TEST_F(AudioTest, MusicIsReplacedPausedAndEndsByItself) {
     EXPECT_FALSE(audio.isMusicPlaying());
 }
 
+TEST_F(AudioTest, EffectsThatWerePausedMakeRoomForNewOnes) {
+    const auto fillUp = [this] {
+        int started = 0;
+        while (started < 1000 && audio.playEffect("tone.mp3", true) >= 0) ++started;
+        return started;
+    };
+    const int places = fillUp();
+    EXPECT_EQ(fillUp(), 0);
+    audio.pauseAllEffects();
+    EXPECT_EQ(fillUp(), places);
+}
+
 TEST_F(AudioTest, EffectsTakeAnyPitchAndBrokenFilesPlayNothing) {
     const int first = audio.playEffect("tone.mp3");
     audio.pauseAllEffects();
