@@ -13,6 +13,8 @@ Input& Input::instance() {
 }
 
 void Input::touchDown(int id, Vec2 location) {
+    const auto [width, height] = winSize();
+    if (!Rect{0, 0, width, height}.contains(location)) return;
     events_.push_back({.phase = Phase::Down, .touch = {id, location, location, location}});
 }
 

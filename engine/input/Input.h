@@ -19,6 +19,7 @@ class Input {
 public:
     static Input& instance();
 
+    /// Beside the picture, in the bars of a window of another shape, nothing can be pressed; a drag may go there.
     void touchDown(int id, Vec2 location);
     void touchMove(int id, Vec2 location);
     void touchUp(int id, Vec2 location);

@@ -73,6 +73,18 @@ TEST_F(WidgetTest, WindowsCloseThemselvesFromWhateverTheyHear) {
     }
 }
 
+TEST_F(WidgetTest, APressBesideThePictureIsNoneButADragMayLeaveIt) {
+    scene->addChild(pad("a", {-100, 100}, {200, 50}));
+    tap({-10, 110});
+    drag({-10, 110}, {50, 110});
+    up({50, 110});
+    EXPECT_EQ(told, Told{});
+    down({0, 110});
+    move({-10, 110});
+    up({-10, 110});
+    EXPECT_EQ(told, (Told{"a0*", "a1*", "a2"}));
+}
+
 TEST_F(WidgetTest, HandlersHearTheWholeTouchAndSeeThePressedLook) {
     scene->addChild(pad("a", {100, 100}, {50, 50}));
     down({110, 110});
