@@ -45,6 +45,7 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, mode == Mode::OffScreen ? "offscreen" : nullptr, SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts too
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         log("no window: %s", SDL_GetError());
         return false;
