@@ -38,7 +38,8 @@ public:
     enum class Mode { Visible, OffScreen, None };
     static Window& instance();
 
-    /// `None` draws nothing at all; everything else behaves as usual. False when no graphics can be had.
+    /// `None` draws nothing at all; everything else behaves as usual. A visible window opens no larger than the
+    /// desktop. False when no graphics can be had.
     bool open(const std::string& title, int width, int height, Mode mode);
     void close();
     Mode mode() const { return mode_; }

@@ -2,6 +2,7 @@
 #include <SDL.h>
 #include <malloc.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/app/Application.h"
@@ -56,6 +57,11 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
         log("no window: no display can be reached");
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
+    }
+    SDL_Rect desktop;  // without its panels; empty when the window manager tells nonsense
+    if (mode == Mode::Visible && SDL_GetDisplayUsableBounds(0, &desktop) == 0 && !SDL_RectEmpty(&desktop)) {
+        width = std::min(width, desktop.w);
+        height = std::min(height, desktop.h);
     }
     auto native = std::make_unique<Native>();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
