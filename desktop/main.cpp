@@ -8,6 +8,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -76,6 +77,16 @@ std::string defaultSave() {
     return (data && *data ? std::string(data) : std::string(home ? home : ".") + "/.local/share") + "/quelta";
 }
 
+/// Seconds that the computer has slept since it was started.
+double sleptSoFar() {
+    const auto read = [](clockid_t clock) {
+        timespec time{};
+        clock_gettime(clock, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    };
+    return read(CLOCK_BOOTTIME) - read(CLOCK_MONOTONIC);
+}
+
 /// Runs one frame and waits for the next, unless time doesn't matter.
 class Clock {
 public:
@@ -87,7 +98,10 @@ public:
         const auto now = Steady::now();
         const std::chrono::duration<float> elapsed = now - last_;
         last_ = now;
-        runFrame(elapsed.count());
+        double slept = sleptSoFar() - slept_;
+        if (slept < 1) slept = 0;  // the two clocks aren't read at the same moment
+        slept_ += slept;
+        runFrame(elapsed.count(), static_cast<float>(slept));
         next_ += std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(interval));
         if (next_ < Steady::now()) next_ = Steady::now();  // late: don't hurry afterwards
         std::this_thread::sleep_until(next_);
@@ -98,6 +112,7 @@ private:
     bool fast_;
     Steady::time_point last_ = Steady::now();
     Steady::time_point next_ = last_;
+    double slept_ = sleptSoFar();
 };
 
 bool startGame(void* library) {

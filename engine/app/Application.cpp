@@ -19,12 +19,12 @@ Application* Application::instance() { return current; }
 void Application::quit() { quitting = true; }
 bool Application::isQuitting() { return quitting; }
 
-void runFrame(float seconds) {
+void runFrame(float seconds, float slept) {
     DispatchScope keep;
     Window& window = Window::instance();
     window.poll();
     if (window.inBackground()) return;
-    Director::instance().step(seconds);
+    Director::instance().step(seconds, slept);
     window.present();
 }
 

@@ -73,6 +73,6 @@ private:
 };
 
 /// One whole frame: events, `Director::step`, picture. The host calls it in a loop, tests as often as they want.
-void runFrame(float seconds);
+void runFrame(float seconds, float slept = 0);
 
 }  // namespace engine

@@ -98,9 +98,9 @@ void Director::startFrames() {
     stopped_ = false;
 }
 
-void Director::step(float seconds) {
+void Director::step(float seconds, float slept) {
     if (stopped_) return;
-    if (std::exchange(restarted_, false)) seconds = 0;
+    if (std::exchange(restarted_, false)) seconds = slept = 0;
     ++frame_;
     const std::size_t depth = stack_.size();
     {
@@ -125,7 +125,7 @@ void Director::step(float seconds) {
     }
     Input::instance().deliver();
     ActionRunner::instance().step(seconds);
-    Scheduler::instance().step(seconds);
+    Scheduler::instance().step(seconds + slept);
 }
 
 void Director::draw(Renderer& renderer) {

@@ -45,8 +45,9 @@ public:
     void stopFrames() { stopped_ = true; }
     void startFrames();
 
-    /// One frame of `seconds`, without drawing. Tests call it by hand, the host once per picture.
-    void step(float seconds);
+    /// One frame of `seconds`, without drawing. Tests call it by hand, the host once per picture. The seconds that the
+    /// computer has slept before it count for the timers alone: on the screen everything goes on where it was.
+    void step(float seconds, float slept = 0);
     /// The last phase of a frame: per-frame hooks and drawing.
     void draw(Renderer& renderer);
     /// The number of the frame under way; 1 is the first.

@@ -180,6 +180,18 @@ TEST_F(SceneTest, ABackgroundStayCountsNothing) {
     EXPECT_FLOAT_EQ(seen, 1);
 }
 
+TEST_F(SceneTest, TimersCountWhatTheComputerHasSleptActionsDoNot) {
+    auto node = Node::create();
+    float seen = 0;
+    node->run(act::moveBy(2, {60, 0}));
+    node->every(Scheduler::Tick([&](float dt) { seen += dt; }));
+    scene->addChild(node);
+    frame();
+    director.step(1, 3600);
+    EXPECT_FLOAT_EQ(node->position().x, 30);
+    EXPECT_FLOAT_EQ(seen, 3601);
+}
+
 TEST_F(SceneTest, AHiddenProgramLetsGoOfItsFingers) {
     auto button = Button::create();
     button->setSize({100, 100});
