@@ -60,6 +60,11 @@ void WholeGame::lead(RestlessPlayer& player, const Outset& outset) {
         role()->tile_x = outset.tile->x;
         role()->tile_y = outset.tile->y;
         role()->direction = static_cast<std::int8_t>(outset.tile->heading);
+        // The server takes no stamina from who seems to stand where he arrives.
+        session.server.withRole([&](auto&, auto& lord) {
+            lord.base.tileX = outset.tile->x;
+            lord.base.tileY = outset.tile->y;
+        });
     }
     if (!outset.command.empty()) session.server.run(outset.command);
     player.follow({"close"});

@@ -76,7 +76,8 @@ const Place kPlaces[] = {
     {{"topInfo.csb", "streetControl.csb"}, {"building4"}},
     {{"remoteDice.csb"}, {"building4", "icon"}},
     {{"event_street.csb"}, kOneStep, kToSilver},
-    {{"event_rob.csb", "event_topbox.csb", "street_general.csb"}, kOneStep, kToSmallShop},
+    // He may happen to fight for the house, and it must not become his.
+    {{"event_rob.csb", "event_topbox.csb", "street_general.csb"}, kOneStep, kToSmallShop, "lose"},
     {{"event_houseInfo_others.csb"}, {"building4", "710,420"}, Start{11, 2, kEast, 0}},
     {{"event_houseInfo_my_local.csb", "event_houseInfo_my_figures.csb"}, kOneStep, kToLargeShop},
     {{"event_houseInfo_my_remote.csb"}, {"building4", "800,320"}, kToLargeShop},
