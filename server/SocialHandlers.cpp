@@ -80,7 +80,8 @@ void answerFriend(Call& call) {
     const bool agreed = call.in.readType<std::int8_t>() == 1;
     Role& self = call.role();
     Role* other = call.world.role(id);
-    if (!self.requests.erase(id) || !other) return call.refuse();
+    // Who has become a friend meanwhile may still stand among the requests that the player sees.
+    if ((!self.requests.erase(id) && !self.friends.contains(id)) || !other) return call.refuse();
     if (agreed) {
         befriend(call.world, self, *other);
         call.world.changeFriend(id, self, 2);

@@ -54,6 +54,18 @@ TEST(Friends, ARequestLightsTheDotsUntilItIsAnswered) {
     stage.waitFor("\"洛阳富商\"");
 }
 
+TEST(Friends, WhoBecameOneMeanwhileCanBeAccepted) {
+    Session session;
+    withRequest(session);
+    session.stage.tap("tab2");
+    typeName(session.stage, "洛阳富商");
+    session.stage.tap("\"添加\"");
+    session.settle();
+    session.stage.tap("tab3");
+    session.stage.tap("btn_confirm");
+    EXPECT_TRUE(reads(session.stage, "已成功加为小伙伴"));
+}
+
 TEST(Friends, TheMenuHidesBesideItselfAndDeletesAtOnce) {
     Session session;
     Stage& stage = session.stage;
