@@ -125,6 +125,7 @@ void Book::addGeneral(LOAD_GENERALS::DOWN_DATA general) {
         merged.hierarchy = general.hierarchy;
         merged.sortValue = general.sortValue;
         general = merged;
+        countFreePoints(general);
         role_.generals.erase(old);
     }
     role_.generals.push_back(general);

@@ -70,6 +70,7 @@ void breakThrough(Call& call) {
     book.takeProp(fragment, request.fragments);
     book.takeSilver(next->silver);
     ++general->hierarchy;
+    book.countFreePoints(*general);
 }
 
 void raiseSkill(Call& call) {

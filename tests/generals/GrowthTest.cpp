@@ -162,6 +162,21 @@ TEST_F(BreakThrough, RefusesInOrderThenShowsWhatTheGradeBrings) {
     expectBooked();
 }
 
+TEST_F(BreakThrough, AHigherGradesFreePointsAreThereAfterTheNextLogIn) {
+    session.server.run("give 2 30030 25");
+    game()->addProp({.code = 30030, .count = 25});
+    for (int grade = 1; grade <= 2; ++grade) stage.tap("btnTupo"), stage.tap("btnOK");
+    openList(stage);  // whose cards count the free points
+    EXPECT_EQ(general().freePoints, 15);
+    expectBooked();
+
+    session.server.withRole([](auto& world, auto& lord) {  // as from a silk bag
+        world.book(lord).grant({{AchievementReward::kGeneral, 4, kZhangFei, 1}});
+    });
+    session.reload();
+    EXPECT_EQ(general().freePoints, 20);
+}
+
 TEST_F(BreakThrough, TheHighestGradeEndsIt) {
     general().hierarchy = 5;
     general().typeName = "智力";
