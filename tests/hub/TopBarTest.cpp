@@ -77,6 +77,8 @@ TEST(TopBar, ShowsWhatThePlayerHasAtOnce) {
     role()->exp = 100;
     b.stage.frames(1);
     EXPECT_NEAR(bar->size().width, track * 0.9f, 0.5f);
+    b.show();
+    EXPECT_EQ(b.bar->find<Widget>("barMid")->size().width, track);
 }
 
 TEST(TopBar, TellsAnalyticsWhatCameAndWent) {
