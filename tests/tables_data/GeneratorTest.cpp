@@ -149,6 +149,9 @@ TEST_F(Tables, ABrokenListWritesNothingAndNamesTheLine) {
         {"silk_bags.txt", "1 | 30 |", "1 | 31 |", "add up to 100"},
         {"unlocks.txt", "110105 | 成就", "110199 | 成就", "110199 opens nothing"},
         {"post_house.txt", "10..19", "11..19", "gap"},
+        {"post_house.txt", "| 银币×1200", "银币×1200", "2 columns in place of 3"},
+        {"post_house.txt", "meter | 10", "metre | 10", "metre"},
+        {"post_house.txt", "meter | 10", "meter | 1O", "meter is no number"},
         {"guide.txt", "布阵前", "布阵后", "布阵后"},
         {"streets.txt", "h#2#k", "h#%#k", "the road ends at 6, 5"},
     };

@@ -1025,13 +1025,18 @@ def word_tables(world, vip):
 def game_tables(world):
     """Post house and arena."""
     items, bands, end, run = [], [], 0, {}
+    columns, parts = 6, {"bands": 3, "run": 2}  # a part's name stands alone, above rows of so many columns
     for where, line in list(lines("post_house.txt"))[1:]:
         c = cells(line)
-        if len(c) == 1:  # the name of a part
-            continue
-        if len(c) == 2:
+        if len(c) == 1 and c[0] in parts:
+            columns = parts[c[0]]
+        elif len(c) != columns:
+            fault(where, f"{len(c)} columns in place of {columns}")
+        elif columns == 2:
             run[c[0]] = c[1]
-        elif len(c) == 6:
+            if not re.fullmatch(r"-?\d+(\.\d+)?", c[1]):
+                fault(where, f"{c[0]} is no number: {c[1]!r}")
+        elif columns == 6:
             name, picture, kind, tries, lift, silver = c
             reward = node("reward", None, *reward_nodes([(SILVER, 0, int(silver))])) if silver != "0" else ""
             items.append(node(f"Item{len(items) + 1}", {
@@ -1044,6 +1049,10 @@ def game_tables(world):
             end = int(high) + 1
             bands.append(node(f"Distance{len(bands) + 1}", {"min": low, "max": high, "distanceRate": c[1]},
                               node("reward", None, *reward_nodes(world.reward(c[2], where)))))
+    asked = dict.fromkeys(("FirstBlockAppeareM", "meter", "beginSecond", "subSecond", "minSecond"))
+    if set(run) != set(asked):
+        fault("post_house.txt", f"too many or missing: {set(run) ^ set(asked)}")
+        run = asked
     out.table("PostHouse.xml", [
         node("Items", {"FirstBlockAppeareM": run["FirstBlockAppeareM"]}, *items),
         node("Player", None, node("SubSpeed", {k: run[k] for k in ("meter", "beginSecond", "subSecond", "minSecond")})),
