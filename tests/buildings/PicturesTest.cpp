@@ -90,8 +90,7 @@ TEST(RobScreen, Pictures) {
 TEST(EventBox, Pictures) {
     StreetStage stage;
     for (const int kind : {1, 2, 3, 6}) {
-        const SubEvenInfo* event = nullptr;
-        while (!event) event = EventUtils::shareInstance()->getcontent(kind);
+        const SubEvenInfo* event = EventUtils::shareInstance()->getcontent(kind);
         const auto box = PromptMsgBox::create();
         box->showEvent(event->buffcode, kind, event->propFile, std::to_string(event->num), event->content, event->name,
                        event->title, false);

@@ -123,16 +123,14 @@ TEST(GameTables, TheLordCanWalkEveryStreet) {
                 EXPECT_TRUE(BuildingsUtils::shareInstance()->getBuildingInfo(street, tile.buildID)) << tile.buildID;
             }
             if (tile.evenType != 0) {
-                bool drawn = false;  // some types leave a gap in which nothing happens
-                for (int i = 0; i < 100 && !drawn; ++i) drawn = EventUtils::shareInstance()->getcontent(tile.evenType);
-                EXPECT_TRUE(drawn) << tile.evenType;
+                EXPECT_TRUE(EventUtils::shareInstance()->getcontent(tile.evenType)) << tile.evenType;
             }
         }
     }
     for (int type = 1; type <= 6; ++type) {
         for (int i = 0; i < 200; ++i) {
             const SubEvenInfo* event = EventUtils::shareInstance()->getcontent(type);
-            if (!event) continue;
+            ASSERT_TRUE(event) << type;
             EXPECT_NE(event->content, "") << event->code;
             EXPECT_TRUE(engine::Files::instance().exists(event->propFile)) << event->propFile;
             EXPECT_EQ(event->content.find("XX"), std::string::npos) << event->code;

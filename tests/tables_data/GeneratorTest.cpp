@@ -152,6 +152,7 @@ TEST_F(Tables, ABrokenListWritesNothingAndNamesTheLine) {
         {"post_house.txt", "| 银币×1200", "银币×1200", "2 columns in place of 3"},
         {"post_house.txt", "meter | 10", "metre | 10", "metre"},
         {"post_house.txt", "meter | 10", "meter | 1O", "meter is no number"},
+        {"street_events.txt", "4 | 24", "4 | 14", "add up to"},
         {"guide.txt", "布阵前", "布阵后", "布阵后"},
         {"streets.txt", "h#2#k", "h#%#k", "the road ends at 6, 5"},
     };

@@ -853,11 +853,8 @@ def event_table(world):
             node("event", {"code": number, "minProb": first, "maxProb": top[group], "num": count, "buffcode": code,
                            "title": out.file(r.picture, "event-picture", r.name), "propFile": icon, "name": r.name,
                            "confirmType": kind}, *(node("text", None, escape(t)) for t in drawn(texts))))
-    for group, last in top.items():
-        if last > (999 if group == 1 else 99):
-            fault("street_events.txt", f"the shares of group {group} are too large: {last}")
-    if sorted(groups) != [1, 2, 3, 4, 5, 6] or all(last >= 99 for last in top.values()):
-        fault("street_events.txt", "six groups, one of them with a gap")
+    if top != {1: 999, 2: 99, 3: 99, 4: 99, 5: 99, 6: 99}:
+        fault("street_events.txt", f"six groups whose shares add up to 999 and 99, not {top}")
     out.table("codeContent.xml", [node("group", {"type": g}, *found) for g, found in groups.items()])
 
 
