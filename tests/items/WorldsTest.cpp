@@ -69,6 +69,7 @@ const Press kPresses[] = {
      .press = taps({"btn_sell", "btn_buy"}),
      .answered = "出售成功,获得银币100",
      .refused = "出售成功,获得银币100",
+     .silent = nullptr,  // he has read it at once
      .prepare = openPotions},
     silkBag("one silk bag", "bag1/btn_open"),
     silkBag("one advanced silk bag", "bag2/btn_open"),

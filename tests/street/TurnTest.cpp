@@ -225,6 +225,7 @@ TEST_F(Turn, WhoStaysAtAnEventReadsFirstAndWaitsThen) {
     stage.tap("close");
     stage.frames(1);
     EXPECT_TRUE(WaitingLayer::busy());
+    session.settle();
     session.server.run("release 3114");
     session.settle();
     EXPECT_FALSE(WaitingLayer::busy());
