@@ -407,6 +407,7 @@ void GameServer::enterWorld(Connection& from, Client& client) {
     from.role = lastRole_ = world_.accounts[client.account].roles[client.zone];
     world_.settle(*world_.role(from.role), client.playing);
     client.playing = true;
+    client.roleLoaded = false;
 }
 
 void GameServer::levelUp(Role& role) {

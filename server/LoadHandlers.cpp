@@ -11,7 +11,7 @@ void loadRole(Call& call) {
     Role& role = call.role();
     auto base = role.base;
     // A refresh that is due any moment counts as done, or the client would draw its offers twice. One that fell
-    // due while he was away stays due at the login, or it would never draw them.
+    // due before stays due at the login, a reconnect and a feast, or it would never draw them.
     if (std::exchange(call.client.roleLoaded, true) && base.blackMarketTime < 5)
         base.blackMarketTime = role.base.blackMarketTime = call.world.rules.setting("black_market_time");
     base.blackMarketTime = call.next("blackMarket", base.blackMarketTime);

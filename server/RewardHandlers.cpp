@@ -36,6 +36,7 @@ void claimAchievement(Call& call) {
 
 /// The feast of the hour. The client grants nothing itself: it loads the role again.
 void claimFeast(Call& call) {
+    call.client.roleLoaded = false;  // he is about to load it, also when he is refused
     Role& role = call.role();
     constexpr int kAhead = 5;  // seconds that the client's clock may be in front
     if (role.base.limitRewardTime > kAhead) return call.refuse();

@@ -1,6 +1,7 @@
 #include "Street.h"
 #include "support/Mistakes.h"
 #include "support/Replies.h"
+#include "uiLogin/LoginService.h"
 #include "uiLogin/sceneHome/street/BlackMarketLayer.h"
 
 namespace {
@@ -82,6 +83,24 @@ TEST_F(Market, HasNewOffersWhenItsTimeRanOutWhileThePlayerWasAway) {
     role()->black_market_time = 0;
     stage.seconds(1.1);
     EXPECT_EQ(onSale(market), "nnnnnn");
+}
+
+TEST_F(Market, WhoTakesTheFeastOrReconnectsFirstStillHasNewOffers) {
+    const auto loadRole = [this] {
+        LoginService::getInstance()->LoadGameRole();
+        session.settle();
+        return role()->black_market_time;
+    };
+    session.server.run("set blackMarketTime 0");
+    session.login();
+    session.ask([](auto& done) { game()->getLimitReward({}, done); });
+    EXPECT_EQ(loadRole(), 0);
+    EXPECT_GT(loadRole(), 0) << "the market has drawn them";
+
+    session.server.run("set blackMarketTime 0");
+    NetService::getInstance()->RestNetData();
+    ASSERT_TRUE(stage.waitUntil([this] { return stage.wasPosted(news::kReconnected); }));
+    EXPECT_EQ(loadRole(), 0);
 }
 
 TEST_F(Market, AClassWithoutGoodsIsSoldOut) {
