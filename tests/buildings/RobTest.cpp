@@ -165,6 +165,14 @@ TEST_F(Rob, ABoughtSlotLetsTheSameButtonOccupy) {
     EXPECT_TRUE(inBattle());
 }
 
+TEST_F(Rob, AnEstateWhoseTimeIsOverFillsNoSlot) {
+    fillEstateSlots();
+    game()->getEstateList().front()->occupyTime = 0;
+    openRob(stage);
+    stage.tap("btn_baZhan");
+    EXPECT_TRUE(inBattle());
+}
+
 TEST_F(Rob, APortraitTellsOfItsGeneralWhileItIsHeld) {
     const auto portrait = openRob(stage)->find("wuJiang2")->find("icon");
     const engine::Vec2 at = portrait->toWorld({20, 20});

@@ -86,7 +86,9 @@ void EventRobLayer::btnEvent() {
     if (inForce(kNoFighting)) setForbidden(robButton_);
     if (inForce(kNoFighting) || !opponent_.canOccupy) setForbidden(occupyButton_);
 
-    if (std::cmp_less(game()->getEstateList().size(), countBuildMax())) {
+    const auto held =
+        std::ranges::count_if(game()->getEstateList(), [](auto* estate) { return estate->occupyTime > 0; });
+    if (held < countBuildMax()) {
         onReleased(occupyButton_.get(), &EventRobLayer::clickBazhan);
     } else if (EstateSlots::leftToBuy() > 0) {
         onReleased(occupyButton_.get(), &EventRobLayer::buyBuildMax, 1.2f);
