@@ -56,9 +56,10 @@ TEST(Estates, ShowTollEarningsAndTimes) {
     EXPECT_EQ(figures(kLargeShop, true), "1940 6210 /6h 00:20:34 1天01:00:00 ");
 
     const auto panel = openOwn(stage);
-    game()->getEstateModuleByCode(kLargeShop)->secondCountdown = 0;
+    EstateModule& estate = *game()->getEstateModuleByCode(kLargeShop);
+    estate.secondCountdown = estate.occupyTime = -148;  // the game was in the background
     stage.frames(1);
-    EXPECT_EQ(textOf(panel, "protectTimeTxt"), "00:00:00");
+    EXPECT_EQ(show(textOf(panel, "protectTimeTxt"), textOf(panel, "ownTimeTxt")), "00:00:00 00:00:00");
     stage.tap("20,20");
     EXPECT_TRUE(panel->parent()) << "only its button closes it";
 }

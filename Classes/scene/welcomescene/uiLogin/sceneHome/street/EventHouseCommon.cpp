@@ -1,5 +1,7 @@
 #include "uiLogin/sceneHome/street/EventHouseCommon.h"
 
+#include <algorithm>
+
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "game/Game.h"
@@ -55,8 +57,9 @@ void EventHouseCommon::beforeDraw() {
 void EventHouseCommon::refreshTime() {
     for (const EstateModule* estate : game()->getEstateList()) {
         if (estate->buildingCode != estateCode_) continue;
-        protection_.show(estate->secondCountdown);
-        occupation_.show(estate->occupyTime);
+        // Whoever was away for long finds them below 0.
+        protection_.show(std::max(estate->secondCountdown, 0));
+        occupation_.show(std::max(estate->occupyTime, 0));
     }
 }
 
