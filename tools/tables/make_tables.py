@@ -1046,13 +1046,12 @@ def game_tables(world):
             end = int(high) + 1
             bands.append(node(f"Distance{len(bands) + 1}", {"min": low, "max": high, "distanceRate": c[1]},
                               node("reward", None, *reward_nodes(world.reward(c[2], where)))))
-    asked = dict.fromkeys(("FirstBlockAppeareM", "meter", "beginSecond", "subSecond", "minSecond"))
-    if set(run) != set(asked):
-        fault("post_house.txt", f"too many or missing: {set(run) ^ set(asked)}")
-        run = asked
+    start, speed = ["FirstBlockAppeareM"], ["meter", "beginSecond", "subSecond", "minSecond"]
+    if wrong := set(run) ^ {*start, *speed}:
+        fault("post_house.txt", f"too many or missing: {wrong}")
     out.table("PostHouse.xml", [
-        node("Items", {"FirstBlockAppeareM": run["FirstBlockAppeareM"]}, *items),
-        node("Player", None, node("SubSpeed", {k: run[k] for k in ("meter", "beginSecond", "subSecond", "minSecond")})),
+        node("Items", {k: run.get(k) for k in start}, *items),
+        node("Player", None, node("SubSpeed", {k: run.get(k) for k in speed})),
         node("GameEnd", None, *bands)])
     arena = [cells(line) for _, line in lines("arena.txt")][1:]
     value = dict(arena)
