@@ -86,6 +86,7 @@ void EventRobLayer::btnEvent() {
     if (inForce(kNoFighting)) setForbidden(robButton_);
     if (inForce(kNoFighting) || !opponent_.canOccupy) setForbidden(occupyButton_);
 
+    // One whose time is over stays in the list until the next log-in.
     const auto held =
         std::ranges::count_if(game()->getEstateList(), [](auto* estate) { return estate->occupyTime > 0; });
     if (held < countBuildMax()) {
