@@ -183,9 +183,7 @@ void dispatch() {
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     NetService* service = NetService::getInstance();
     service->regist(MAIN_SERVICE, "127.0.0.1", ntohs(address.sin_port));
-    for (int i = 0; i < 10; ++i)
-        service->sendMsg(
-            MAIN_SERVICE, 3008, {}, [](Node*, const FullMessage&) {}, 8);
+    for (int i = 0; i < 10; ++i) service->sendMsg(MAIN_SERVICE, 3008, {}, [](Node*, const FullMessage&) {}, 8);
     report("a frame without messages, 10 requests waiting",
            quickest(20, 100, [&] { service->dispatchCallbacks(); }) * 1e3, 1, "µs");
     service->unRegist(MAIN_SERVICE);

@@ -142,8 +142,7 @@ void body(const std::string& what, Write write, Read read) {
 
 void records() {
     const SMS_LOAD::UP_DATA mail{1, "来自主公的信", std::string(250, 'x'), 2, "赵子龙", 3, 1};
-    body(
-        "a mail", [&](MemWR& out) { mail.write(out); }, [](MemWR& in) { return SMS_LOAD::UP_DATA().read(in); });
+    body("a mail", [&](MemWR& out) { mail.write(out); }, [](MemWR& in) { return SMS_LOAD::UP_DATA().read(in); });
     const std::vector<LOAD_GENERALS::DOWN_DATA> generals(100);
     body(
         "a list of generals", [&](MemWR& out) { out.writeList<std::uint8_t>(generals); },

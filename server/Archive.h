@@ -31,13 +31,9 @@ struct JsonReader {
 };
 
 template <class T>
-concept Map = requires {
-    typename T::mapped_type;
-};
+concept Map = requires { typename T::mapped_type; };
 template <class T>
-concept List = !std::is_same_v<T, std::string> && requires(T list) {
-    list.begin();
-};
+concept List = !std::is_same_v<T, std::string> && requires(T list) { list.begin(); };
 
 template <class Key>
 Key keyOf(const std::string& text) {

@@ -70,8 +70,8 @@ Fighter fighterOf(const Rules& rules, const LOAD_GENERALS::DOWN_DATA& general, i
 
 /// What the seals in their cells give them. Who shares one gets less of it, by the client's rule.
 void addSeals(const Rules& rules, const Role& role, const std::array<std::int8_t, 9>& seals, Side& side) {
-    static constexpr double Fighter::*kRaised[] = {&Fighter::crit, &Fighter::attack, &Fighter::defense, &Fighter::blood,
-                                                   &Fighter::speed};  // from `ga_crit` on
+    static constexpr double Fighter::* kRaised[] = {&Fighter::crit, &Fighter::attack, &Fighter::defense,
+                                                    &Fighter::blood, &Fighter::speed};  // from `ga_crit` on
     for (const auto& seal : role.seals) {
         const auto isOnIt = [&](const Fighter& f) { return seals[f.cell] == seal.type; };
         const auto sharers = Json::ArrayIndex(std::ranges::count_if(side, isOnIt));

@@ -5,11 +5,12 @@ fail() {
     exit 1
 }
 
+# install_packages [FURTHER PACKAGE...]
 install_packages() {
     local missing=() package
-    while read -r package; do
+    for package in $(<tools/packages.txt) "$@"; do
         dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-    done <tools/packages.txt
+    done
     [ ${#missing[@]} = 0 ] && return
     local root=()
     [ "$(id -u)" = 0 ] || root=(sudo)

@@ -113,7 +113,7 @@ void SignalManager::_setSignal(int signal) {
         engine::log("has insert this sig %d", signal);
         return;
     }
-    struct sigaction action {};
+    struct sigaction action{};
     action.sa_handler = writeReport;
     action.sa_flags = SA_RESETHAND;
     sigemptyset(&action.sa_mask);

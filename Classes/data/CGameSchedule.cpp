@@ -71,7 +71,7 @@ void CGameSchedule::timer(float seconds) {
     updateJinnang(seconds);
     updateFuben(seconds);
     // Last, so that what has just ended is dealt with in the next tick.
-    for (int GameRoleModule::*time :
+    for (int GameRoleModule::* time :
          {&GameRoleModule::tavern_time, &GameRoleModule::limit_reward_time, &GameRoleModule::black_market_time,
           &GameRoleModule::achievement_day_time, &GameRoleModule::fuben_time, &GameRoleModule::day_time}) {
         countDown(role()->*time, seconds);

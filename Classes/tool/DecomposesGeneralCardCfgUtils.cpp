@@ -5,9 +5,8 @@ DecomposesGeneralCardCfgUtils* DecomposesGeneralCardCfgUtils::shareInstance() {
 }
 
 void DecomposesGeneralCardCfgUtils::initConfigFile() {
-    readRows("decomposesGeneralCardCfg.xml", [this](XmlRow row) {
-        ranks_.push_back({row.number("hierarchyLevel"), row.number("warcraftBook")});
-    });
+    readRows("decomposesGeneralCardCfg.xml",
+             [this](XmlRow row) { ranks_.push_back({row.number("hierarchyLevel"), row.number("warcraftBook")}); });
 }
 
 const DecomposesGeneralCardCfgInfo* DecomposesGeneralCardCfgUtils::getDecomposesGeneralCardCfgInfo(int level) const {

@@ -122,7 +122,7 @@ private:
 
 /// The first row whose member has that value, or null.
 template <class Rows, class Row, class Field, class Value>
-auto findRow(Rows& rows, Field Row::*member, const Value& value) -> decltype(&*rows.begin()) {
+auto findRow(Rows& rows, Field Row::* member, const Value& value) -> decltype(&*rows.begin()) {
     for (auto& row : rows) {
         if (row.*member == value) return &row;
     }

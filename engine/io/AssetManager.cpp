@@ -47,7 +47,7 @@ bool isLink(zip_t* zip, zip_uint64_t index) {
 bool makeWay(const std::string& folder, const std::string& name) {
     for (std::size_t end = name.find('/'); end != std::string::npos; end = name.find('/', end + 1)) {
         const std::string part = folder + name.substr(0, end);
-        struct stat info {};
+        struct stat info{};
         if (::lstat(part.c_str(), &info) != 0 && ::mkdir(part.c_str(), 0755) == 0) continue;
         if (::lstat(part.c_str(), &info) != 0 || !S_ISDIR(info.st_mode)) return false;
     }

@@ -70,7 +70,7 @@ void change(Change apply) {
 }
 
 bool isFile(const std::string& path) {
-    struct stat info {};
+    struct stat info{};
     return ::stat(path.c_str(), &info) == 0 && S_ISREG(info.st_mode);
 }
 
@@ -145,7 +145,7 @@ bool readWhole(std::string_view name, Buffer& buffer) {
     if (path.empty()) return false;
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
-    struct stat info {};
+    struct stat info{};
     bool whole = ::fstat(file, &info) == 0 && info.st_size <= std::numeric_limits<std::int32_t>::max();
     if (whole) buffer.resize(info.st_size);
     std::size_t done = 0;

@@ -129,9 +129,7 @@ std::string Tour::step(const Words& words, const std::string& line) {
         {"tap", {1, 2, [&](auto& w) { return d.tap(w[1], w.size() > 2 ? number(w[2]) : 0.05); }}},
         {"drag",
          {3, 3,
-          [&](auto& w) {
-              return d.drag(w[1], {static_cast<float>(number(w[2])), static_cast<float>(number(w[3]))});
-          }}},
+          [&](auto& w) { return d.drag(w[1], {static_cast<float>(number(w[2])), static_cast<float>(number(w[3]))}); }}},
         {"type", {1, 1, [&](auto& w) { return d.type(plain(w[1])); }}},
         {"key",
          {1, 1,

@@ -231,11 +231,11 @@ bool readSize(Words& w, Size& size) {
            (size.width >= 0 && size.height >= 0 ? true : w.fail("a size is never negative"));
 }
 
-template <std::string Entry::*Member>
+template <std::string Entry::* Member>
 bool readWord(Words& w, Entry& e) {
     return w.word(e.*Member);
 }
-template <bool Entry::*Member>
+template <bool Entry::* Member>
 bool readFlag(Words&, Entry& e) {
     return e.*Member = true;
 }

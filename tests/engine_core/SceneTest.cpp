@@ -65,10 +65,7 @@ struct Suicidal : Layer {
 
 TEST_F(SceneTest, AWindowMayRemoveItselfFromWhateverCallsIt) {
     const std::pair<const char*, std::function<void(Suicidal*)>> ways[] = {
-        {"action",
-         [](auto* w) {
-             w->run(act::sequence({act::call({w, &Suicidal::close}), act::delay(1)}));
-         }},
+        {"action", [](auto* w) { w->run(act::sequence({act::call({w, &Suicidal::close}), act::delay(1)})); }},
         {"timer", [](auto* w) { w->every(w, &Suicidal::close); }},
         {"service timer", [](auto* w) { Scheduler::instance().once(w, &Suicidal::close); }},
         {"other thread", [](auto* w) { Director::instance().runOnMain([w] { w->close(); }); }},

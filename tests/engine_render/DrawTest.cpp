@@ -26,11 +26,7 @@ TEST(Draw, FramesKeepTheirPlaceWhenTrimmedMirroredAndGrey) {
         {"plain", [](Sprite&) {}, {kBlack, kBlack, kRed, kGreen}},
         {"mirrored", [](Sprite& s) { s.setFlippedX(true); }, {kBlack, kBlack, kGreen, kRed}},
         {"turned clockwise", [](Sprite& s) { s.setRotation(90); }, {kBlack, kGreen, kBlack, kRed}},
-        {"own size",
-         [](Sprite& s) {
-             s.setSize({90, 90});
-         },
-         {kBlack, kBlack, kRed, kGreen}},
+        {"own size", [](Sprite& s) { s.setSize({90, 90}); }, {kBlack, kBlack, kRed, kGreen}},
         {"grey, without colour and opacity",
          [](Sprite& s) {
              s.setColor(kBlue);

@@ -44,14 +44,9 @@ TEST_F(WidgetTest, WindowsCloseThemselvesFromWhateverTheyHear) {
         std::function<void()> trigger;
     };
     const Way ways[] = {
-        {"button", [](Window&) {},
-         [this] {
-             tap({10, 10});
-         }},
+        {"button", [](Window&) {}, [this] { tap({10, 10}); }},
         {"action",
-         [](Window& w) {
-             w.run(act::sequence({act::delay(0.01f), act::call({&w, &Window::close}), act::delay(1)}));
-         },
+         [](Window& w) { w.run(act::sequence({act::delay(0.01f), act::call({&w, &Window::close}), act::delay(1)})); },
          [this] { frames(3); }},
         {"timer", [](Window& w) { w.every(&w, &Window::close); }, [this] { frames(3); }},
         {"notification", [](Window& w) { Notifications::instance().observe(&w, &Window::close, kLeave); },

@@ -178,11 +178,7 @@ TEST_F(LoginRoad, ARefusedLordCanBeNamedAnew) {
         {"refused", [&] { server.run("refuse 3002 1011"); }, GlobalFunction::getMsgCode(1011)},
         {"refused with a body", [&] { answer(3002, std::vector<std::uint8_t>(8, 7), 1011); },
          GlobalFunction::getMsgCode(1011)},
-        {"no role in the reply",
-         [&] {
-             answer(3002, {1, 2, 3});
-         },
-         "创建角色失败，请检查名字是否合法"},
+        {"no role in the reply", [&] { answer(3002, {1, 2, 3}); }, "创建角色失败，请检查名字是否合法"},
         {"no answer", [&] { server.run("silent 3002"); }, GlobalFunction::getMsgCode(999), true},
     };
     for (const auto& world : cases) {

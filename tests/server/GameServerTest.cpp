@@ -627,9 +627,8 @@ TEST_F(Server, AWrongClockStopsAndTakesNothingOnceItIsRight) {
         }
         const auto look = [&] {
             std::pair<int, std::size_t> seen;
-            server->withRole([&](auto& world, auto& role) {
-                seen = {world.tournament.phase, role.combatMails.size()};
-            });
+            server->withRole(
+                [&](auto& world, auto& role) { seen = {world.tournament.phase, role.combatMails.size()}; });
             return seen;
         };
         server->withRole([](auto& world, auto& role) { world.book(role).winEstate(9011, 0); });

@@ -222,9 +222,7 @@ TEST(Requests, AreWrittenAsTheServerReadsThem) {
             {3204, [](Done done) { game()->getChallengeReward({.chapter = 1, .chest = 3}, done); }, "01 03 0000"},
             {3101, [](Done done) { game()->generalTrain({.generalCode = 3003}, done); }, "bb0b0000 00"},
             {3101,
-             [](Done done) {
-                 game()->generalTrain({.generalCode = 3003, .items = {{9001, 2}, {9003, 1}}}, done);
-             },
+             [](Done done) { game()->generalTrain({.generalCode = 3003, .items = {{9001, 2}, {9003, 1}}}, done); },
              "bb0b0000 02 29230000 02000000 2b230000 01000000"},
             {3102, [](Done done) { game()->enlistGeneral({.generalCode = 3002, .fragments = 10}, done); },
              "ba0b0000 0a000000 00000000"},

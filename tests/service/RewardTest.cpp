@@ -112,32 +112,29 @@ TEST(Replies, Vip) {
         return show(game()->getVipInfo()->vipLevel);  // asked for anew; a failure keeps it
     };
     const auto gold = [] { return show(role()->gold); };
-    checkReplies(
-        [] {
-            game()->updateVipInfo({.vipLevel = 5, .levelGifts = {{.level = 1}, {.level = 2}}});
-        },
-        {{3019,
-          "03000000 00000000 e8030000 01000000 09000000 02000000 1e000000 01000000 01000000" +
-              std::string("01 02 01 0000 00000000"),
-          [](auto& reply) {
-              game()->revQueryVipInfo(nullptr, reply);
-              const VIPInfoModule& vip = *game()->getVipInfo();
-              return show(vip.vipLevel, vip.rechargeGold, vip.weekGiftState, vip.weekGiftCode, vip.monthCardTimes,
-                          vip.monthCardDays, vip.levelGifts.size());
-          },
-          {},
-          "3 1000 1 9 2 30 1",
-          "5 0 0 0 0 0 2",
-          "3 1000 1 9 2 30 0"},
-         {6031, "01 02" + kGold100 + kGold100, pay, gold, "5 200", "5 0", "5 100"},
-         {6031, "00", pay, gold, "5 0", "5 0", "5 0"},
-         {6032,
-          "01000000 02000000 6162",
-          [](auto& push) { return show(game()->revSystemNoticePush(nullptr, push)); },
-          {},
-          "1",
-          "0",
-          "0"}});
+    checkReplies([] { game()->updateVipInfo({.vipLevel = 5, .levelGifts = {{.level = 1}, {.level = 2}}}); },
+                 {{3019,
+                   "03000000 00000000 e8030000 01000000 09000000 02000000 1e000000 01000000 01000000" +
+                       std::string("01 02 01 0000 00000000"),
+                   [](auto& reply) {
+                       game()->revQueryVipInfo(nullptr, reply);
+                       const VIPInfoModule& vip = *game()->getVipInfo();
+                       return show(vip.vipLevel, vip.rechargeGold, vip.weekGiftState, vip.weekGiftCode,
+                                   vip.monthCardTimes, vip.monthCardDays, vip.levelGifts.size());
+                   },
+                   {},
+                   "3 1000 1 9 2 30 1",
+                   "5 0 0 0 0 0 2",
+                   "3 1000 1 9 2 30 0"},
+                  {6031, "01 02" + kGold100 + kGold100, pay, gold, "5 200", "5 0", "5 100"},
+                  {6031, "00", pay, gold, "5 0", "5 0", "5 0"},
+                  {6032,
+                   "01000000 02000000 6162",
+                   [](auto& push) { return show(game()->revSystemNoticePush(nullptr, push)); },
+                   {},
+                   "1",
+                   "0",
+                   "0"}});
 }
 
 TEST(Requests, Rewards) {

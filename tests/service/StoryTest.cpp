@@ -67,9 +67,8 @@ struct StoryTest : testing::Test {
     }
 
     void train(int generalCode, int material, int count) {
-        good([=](Done done) {
-            game()->generalTrain({.generalCode = generalCode, .items = {{material, count}}}, done);
-        });
+        good(
+            [=](Done done) { game()->generalTrain({.generalCode = generalCode, .items = {{material, count}}}, done); });
         GeneralModule* general = game()->getGeneral(generalCode);
         const int each = material == 9001 ? 3 * general->level + 50 : 12 * general->level + 220;
         const int gain = static_cast<int>(count * each * (role()->figure == 4 ? 1.08 : 1));

@@ -128,9 +128,8 @@ void torch(Canvas& c, Dice& dice, Colour, double t) {                           
 void ring(Canvas& c, Dice&, Colour k, double) {
     c.circle(0, 0, 42).halo(fade(k, 0.5), 6).stroke(kWoodDark, 8).stroke(k, 5.5).stroke(lighter(k, 0.7), 1.8);
     for (int i = 0; i < 4; ++i)
-        c.at(0, 0, 1, 1, i * 90, [&] {
-            c.poly({{-7, -33}, {0, -22}, {7, -33}}).fill(lighter(k, 0.5), k).stroke(kWoodDark, 1.6);
-        });
+        c.at(0, 0, 1, 1, i * 90,
+             [&] { c.poly({{-7, -33}, {0, -22}, {7, -33}}).fill(lighter(k, 0.5), k).stroke(kWoodDark, 1.6); });
 }
 void soft(Canvas& c, Dice&, Colour k, double) { spot(c, 0, 0, 49, k); }
 void twinkle(Canvas& c, Dice&, Colour k, double) {

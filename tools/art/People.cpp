@@ -686,13 +686,11 @@ void trail(Canvas& c, const std::string& style, int moment, Colour k, double siz
             light({{tip - 130, y}, {tip - 24, y - 3.5 * size}, {tip, y}, {tip - 24, y + 3.5 * size}});
         }
     if (style == "cut")
-        c.at(40, -52, size, size, 0, [&] {
-            light({{-66, -34}, {40, -50}, {122, -8}, {84, 28}, {10, 34}, {84, 0}, {34, -32}});
-        });
+        c.at(40, -52, size, size, 0,
+             [&] { light({{-66, -34}, {40, -50}, {122, -8}, {84, 28}, {10, 34}, {84, 0}, {34, -32}}); });
     if (style == "chop")
-        c.at(40, -20, size, size, 0, [&] {
-            light({{-20, -140}, {64, -118}, {108, -52}, {100, 14}, {80, -46}, {46, -104}});
-        });
+        c.at(40, -20, size, size, 0,
+             [&] { light({{-20, -140}, {64, -118}, {108, -52}, {100, 14}, {80, -46}, {46, -104}}); });
     if (style == "shot" && moment == 2)
         c.at(66, -56, 0.3 * size, 0.6 * size, 0, [&] { drawEffect(c, "impact", k, 0.4); });
 }

@@ -44,9 +44,7 @@ void goldBand(Canvas& c, double width, bool off = false) {
 void corners(Canvas& c, double x, double y, double w, double h, double s, Colour colour, double width) {
     for (int i = 0; i < 4; ++i)
         c.at(i % 2 ? x + w : x, i / 2 ? y + h : y, i % 2 ? -s : s, i / 2 ? -s : s, 0,
-             [&] {
-                 c.poly({{0, 1}, {0, 0}, {1, 0}, {1, 0.62}, {0.36, 0.62}, {0.36, 0.34}, {0.68, 0.34}}, false);
-             }),
+             [&] { c.poly({{0, 1}, {0, 0}, {1, 0}, {1, 0.62}, {0.36, 0.62}, {0.36, 0.34}, {0.68, 0.34}}, false); }),
             c.stroke(kWoodDark, width + 2).stroke(colour, width);
 }
 

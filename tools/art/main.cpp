@@ -242,7 +242,7 @@ int run(const std::vector<std::string>& args) {
     std::string key, file;
     for (std::ifstream in(stateFile); in >> key && std::getline(in >> std::ws, file);) before[file] = key;
 
-    struct stat self {};
+    struct stat self{};
     stat("/proc/self/exe", &self);
     std::string program = std::to_string(self.st_size) + "." + std::to_string(self.st_mtim.tv_sec);
     std::vector<const Job*> stale;

@@ -88,17 +88,17 @@ protected:
 
     /// Calls the member when a finger is lifted on that widget of the layout; see `onReleased` in Screen.h.
     template <class T, class Function>
-    void onReleased(std::string_view name, Function T::*member, float pressedScale = 1) {
+    void onReleased(std::string_view name, Function T::* member, float pressedScale = 1) {
         onReleased(&*find<engine::Widget>(name), member, pressedScale);
     }
     /// The same for a widget whose name stands more than once in the window, like a button in a row.
     template <class T, class Function>
-    void onReleased(engine::Widget* widget, Function T::*member, float pressedScale = 1) {
+    void onReleased(engine::Widget* widget, Function T::* member, float pressedScale = 1) {
         ::onReleased(widget, {static_cast<T*>(this), member}, pressedScale);
     }
     /// Calls the member for every touch event of that widget.
     template <class T, class Function>
-    void onTouch(std::string_view name, Function T::*member) {
+    void onTouch(std::string_view name, Function T::* member) {
         find<engine::Widget>(name)->onTouch(static_cast<T*>(this), member);
     }
 

@@ -19,11 +19,11 @@ using General = GeneralModule;
 
 struct Value {
     const char* label;  // null: the general's own word for his power
-    int General::*field;
+    int General::* field;
 };
 /// The rows from the top; their numbers are the tags of their buttons and sliders.
 constexpr struct {
-    int General::*points;
+    int General::* points;
     Value a, b, c;
 } kRows[] = {
     {&General::healthPoints, {"体力", &General::health}, {"血量", &General::blood}, {"防御", &General::defense}},

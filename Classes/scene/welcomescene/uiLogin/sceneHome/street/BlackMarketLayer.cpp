@@ -36,8 +36,8 @@ constexpr int kBlackGoldCard = 1203;
 
 struct Currency {
     int method;
-    int BLACK_MARKET::*price;
-    int GameRoleModule::*purse;
+    int BLACK_MARKET::* price;
+    int GameRoleModule::* purse;
     const char* picture;
     const char* unit;
     const char* tooLittle;
