@@ -4,6 +4,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <cstdint>
+
 ServerLine::~ServerLine() {
     if (socket_ >= 0) ::close(socket_);
 }

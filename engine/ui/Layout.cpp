@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <memory>

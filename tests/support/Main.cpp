@@ -14,6 +14,8 @@
 /// The checker guesses the size of a loaded library's thread-local data, and after a wrong guess its search for leaks
 /// crashes at the end of a test that drew.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+/// Newer drivers of the software renderer leak a little of their own.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium"; }
 
 int takeMistakes() {
     static int taken = 0;
