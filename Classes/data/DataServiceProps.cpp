@@ -112,7 +112,9 @@ void DataService::addJunlingOrTili(int code) {
     if (code >= 1008 && code <= 1010) gameRole_.addMilitary(kOrders[code - 1008]);
 }
 
-void DataService::addProtectTime(int seconds) { gameRole_.protect_time = limitedSum(gameRole_.protect_time, seconds); }
+void DataService::addProtectTime(int seconds) {
+    gameRole_.protect_time = limitedSum(std::max(gameRole_.protect_time, 0), seconds);
+}
 
 // --- Buffs ---
 

@@ -162,11 +162,14 @@ TEST(Replies, Props) {
         return won ? show(won->promoteLevel, won->sortValue > 0) : "nobody";
     };
     checkReplies(
-        [] { role()->sliver = 500; },
+        [] {
+            role()->sliver = 500;
+            role()->protect_time = -9;  // the last one ended while he was away
+        },
         {{3109, "", use(4001, 2), buffs, "1 1 4001 6 1", "0 3 ", ""},
          {3109, "", use(4001, 50), buffs, "1 1 4001 127 1", "0 51 ", ""},
-         {3109, "", use(2001, 2), protection, "1 1 28800", "0 3 0", ""},
-         {3109, "", use(2004, 1), protection, "1 1 86400", "0 2 0", ""},
+         {3109, "", use(2001, 2), protection, "1 1 28800", "0 3 -9", ""},
+         {3109, "", use(2004, 1), protection, "1 1 86400", "0 2 -9", ""},
          {3109, "", use(1006, 3), restored, "1 1 15 0", "0 4 0 0", ""},
          {3109, "", use(1009, 2), restored, "1 1 0 10", "0 3 0 0", ""},
          {3109, "02 02 00 0000 29230000 04000000 05 00 0000 00000000 0a000000", use(1003, 1), bag, "1 1 4 510",
