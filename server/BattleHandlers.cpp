@@ -161,7 +161,7 @@ void resetStage(Call& call) {
     const int code = call.in.readType<std::int32_t>(), price = call.in.readType<std::int32_t>();
     Book book = call.book();
     auto* record = book.stage(code);
-    if (!record || record->state < 1 || call.role().base.gold < price) return call.refuse();
+    if (!record || record->attackCount > 0 || record->state < 1 || call.role().base.gold < price) return call.refuse();
     book.takeGold(price);
     --record->state;
     record->attackCount = call.world.rules.stage(code)["attackMax"].asInt();

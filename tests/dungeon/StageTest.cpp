@@ -134,6 +134,16 @@ TEST(Reset, BuysTheAttacksBackUntilOnlyVipHelps) {
     stage.waitText("Detail", "副本重置次数已用完");
 }
 
+TEST(Reset, IsNotSoldWhileTheServerCountsAttacks) {
+    Session session;
+    openFirstStage(session);
+    stageOf(110101).attacksLeft = 0;  // the client's day lasts a little longer
+    session.stage.tap("btnReset");
+    session.stage.tap("ok");
+    EXPECT_TRUE(reads(session.stage, "购买副本次数失败"));
+    EXPECT_EQ(session.server.run("get gold"), "888");
+}
+
 TEST(StagePopup, HeldStarsAndDropsTellMore) {
     Session session;
     Stage& stage = session.stage;
