@@ -116,12 +116,22 @@ TEST_F(Refining, TheBestGradeIsOnlyGivenUpAfterAWarning) {
     lift();
     stage.tap("close");
     ASSERT_TRUE(warns()) << "sliding off confirms nothing";
+    const auto comeBack = [&] {
+        stage.tap("close");
+        openWindow();
+    };
+    stage.tap("close");
+    comeBack();
+    ASSERT_TRUE(warns()) << "nor does closing the window";
     stage.tap("ok");
     EXPECT_EQ(sent(3116).size(), 1u);
     EXPECT_FALSE(warns());
     stage.tap("btn_tihuan");
     EXPECT_FALSE(warns());
-    EXPECT_EQ(sent(3116).size(), 3u);
+    stage.tap("btn_tihuan");
+    comeBack();
+    EXPECT_FALSE(warns());
+    EXPECT_EQ(sent(3116).size(), 4u);
 }
 
 TEST(RefiningDraws, KeepTheirOddsAndNeverRepeatTheCandidate) {

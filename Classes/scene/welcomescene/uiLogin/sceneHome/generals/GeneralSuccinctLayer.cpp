@@ -73,6 +73,8 @@ void GeneralSuccinctLayer::initSkill() {
     updateSkillView(kPresent, general_->assistSkillCode);
     updateSkillView(kCandidate, general_->refineSkillCode);
     offerAdoption(general_->refineSkillCode > 0);
+    guardsBestGrade_ =
+        gradeOf(general_->refineSkillCode) == kBestGrade && general_->refineSkillCode != general_->assistSkillCode;
 }
 
 void GeneralSuccinctLayer::updateSkillView(const succinctWidget& view, int skillCode) {
