@@ -15,7 +15,7 @@ struct Client {
     int heartbeat = 0;
     std::string account;
     int zone = 0;
-    bool roleLoaded = false;  // he has had a 3003 since he came in, or took his last feast
+    bool roleLoaded = false;  // he has had a 3003 since he came in, took his last feast or was refused a free silk bag
     bool playing = false;     // the role was handed out; a new connection goes on with it
 };
 

@@ -92,11 +92,12 @@ void openSilkBags(Call& call) {
                                                 : (ten ? "ten_pt_kit_price" : "pt_kit_price"));
         if ((advanced ? base.gold : base.silver) < price) return call.refuse();
         advanced ? book.takeGold(price) : book.takeSilver(price);
+    } else if (advanced ? base.secondJinnangTime > 60 : base.freeJinnangCount < 1) {
+        call.client.roleLoaded = false;  // he is about to load it
+        return call.refuse();
     } else if (advanced) {
-        if (base.secondJinnangTime > 60) return call.refuse();
         base.secondJinnangTime = rules.system("gj_free_time") * 60;
     } else {
-        if (base.freeJinnangCount < 1) return call.refuse();
         --base.freeJinnangCount;
         base.freeJinnangTime = rules.system("pt_free_time") * 60;
     }

@@ -195,6 +195,23 @@ TEST(SilkBag, ARefusalCostsNothing) {
     session.stage.waitText("bag2/freeStatu", "免费次数:1/1");
 }
 
+TEST(SilkBag, WhoHasFewerFreeOpeningsThanHeThoughtCanPayForTheNext) {
+    Session session;
+    Stage& stage = session.stage;
+    give(session, {}, 0, 3000);
+    session.server.run("set freeJinnangCount 0");  // its day began earlier, and with an opening
+    session.server.run("set blackMarketTime 0");
+    open<JinnangLayer>(stage);
+    stage.tap("bag1/btn_open");
+    EXPECT_TRUE(reads(stage, "开启失败"));
+    session.settle();
+    EXPECT_EQ(role()->black_market_time, 0) << "its new offers are still to be drawn";
+    stage.tap("bag1/btn_open");
+    closeReveal(stage);
+    EXPECT_EQ(role()->sliver, 0);
+    expectBooksAgree(session);
+}
+
 TEST(SilkBag, ASecondFingerCannotMixTwoOpenings) {
     Session session;
     Stage& stage = session.stage;

@@ -6,6 +6,7 @@
 #include "base/Format.h"
 #include "base/GlobalFunction.h"
 #include "base/News.h"
+#include "base/ResultCode.h"
 #include "engine/core/Director.h"
 #include "platform/PlatFormDataWatch.h"
 #include "scene/NewbieGuide/NewGuideLayer.h"
@@ -15,6 +16,7 @@
 #include "uiCommon/control/RedDot.h"
 #include "uiCommon/control/TextEffect.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
+#include "uiLogin/LoginService.h"
 #include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
 #include "uiLogin/sceneHome/generals/GeneralShared.h"
 #include "uiLogin/sceneHome/items/GiftGeneralLayer.h"
@@ -265,6 +267,8 @@ void JinnangLayer::openJinnangCB(int bagKind, int price, const std::vector<GiftI
     WaitingLayer::closeLyaer();
     if (!GlobalFunction::isMsgSuccess(reply.status)) {
         GlobalFunction::showMsg("开启失败");
+        // The server counts fewer free ones. Until the books agree, he couldn't even pay.
+        if (price == 0 && reply.status > ResultCode::kTimedOut) LoginService::getInstance()->LoadGameRole();
         return repeatLesson();
     }
 
