@@ -205,6 +205,7 @@ void World::sendCombatMail(Role& to, std::uint64_t rivalId, const std::string& r
     mail.succeeded = succeeded;
     mail.battleRecordId = battle;
     to.combatMails.insert(to.combatMails.begin(), mail);
+    if (to.bot) to.combatMails.resize(std::min(to.combatMails.size(), kMostMails));  // nobody reads or deletes them
     if (kind == 1) {
         to.base.silver = std::max(0, limitedSum(to.base.silver, silver));
         to.base.prestige = std::max(0, limitedSum(to.base.prestige, prestige));
