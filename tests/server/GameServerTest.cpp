@@ -531,9 +531,13 @@ TEST_F(Server, AnswersEachCommandInOneLine) {
     Peer line(options.address);
     line.call(options.controlPort);
     line.write("adopt " + (folder / "other").string() + "\nsave\n");
-    const std::string answers = line.take(1000, 1000);
-    EXPECT_EQ(std::ranges::count(answers, '\n'), 2) << answers;
-    EXPECT_TRUE(answers.ends_with("\nok\n")) << answers;
+    const auto answer = [&line] {
+        std::string text;
+        for (std::string byte; !text.ends_with('\n') && !(byte = line.take(1, 20000)).empty();) text += byte;
+        return text;
+    };
+    EXPECT_TRUE(answer().starts_with("error"));
+    EXPECT_EQ(answer(), "ok\n");
 }
 
 TEST_F(Server, EndsWithItsLastConnection) {
