@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int kHandled = -86400;  // what a countdown of a day holds once its end was dealt with
+constexpr int kEarnings = 300;  // seconds from one question for the estates' silver to the next
 
 engine::Ref<CGameSchedule> instance;
 
@@ -21,7 +21,7 @@ bool isLoggedIn() { return store()->getGameRoleID() != 0; }
 
 /// However long the game was away, the end of a day is still to be dealt with.
 void countDown(int& time, float seconds) {
-    if (time > 0) time = std::max(time - static_cast<int>(seconds), kHandled + 1);
+    if (time > 0) time = std::max(time - static_cast<int>(seconds), GameRoleModule::kDayHandled + 1);
 }
 
 /// Counts down. The second after the countdown's end brings a point, up to the cap, and starts it again.
@@ -48,7 +48,7 @@ void CGameSchedule::reset() { instance = nullptr; }
 CGameSchedule::CGameSchedule() {
     engine::Scheduler& scheduler = engine::Scheduler::instance();
     scheduler.every(this, &CGameSchedule::timer, 1);
-    scheduler.every(this, &CGameSchedule::checkGetEstateSliver, 300);
+    scheduler.every(this, &CGameSchedule::checkGetEstateSliver, kEarnings);
     engine::Notifications::instance().observe(this, &CGameSchedule::levelUp, news::kLordLevelUp);
 }
 
@@ -56,7 +56,9 @@ void CGameSchedule::endSchedule() { backgroundTime_ = std::time(nullptr); }
 
 void CGameSchedule::beginSchedule() {
     const std::time_t away = std::time(nullptr) - backgroundTime_;
-    if (backgroundTime_ != 0 && away >= 1) timer(static_cast<float>(away));
+    if (backgroundTime_ == 0 || away < 1) return;
+    timer(static_cast<float>(away));
+    if (away >= kEarnings) checkGetEstateSliver(static_cast<float>(away));
 }
 
 void CGameSchedule::checkGetEstateSliver(float) {
@@ -130,7 +132,7 @@ void CGameSchedule::updateFuben(float) {
 }
 
 void CGameSchedule::_refreshFuben() {
-    if (role()->fuben_time > 0 || role()->fuben_time <= kHandled) return;
+    if (role()->fuben_time > 0 || role()->fuben_time <= GameRoleModule::kDayHandled) return;
     std::vector<SectionsInfo*> stages;
     for (ChaptersInfo& chapter : *ChaptersInfoUtils::shareInstance()->getData()) {
         for (PointInfo& point : chapter.points) {
@@ -141,12 +143,13 @@ void CGameSchedule::_refreshFuben() {
         }
     }
     for (SectionsInfo* stage : stages) stage->attacksLeft = stage->attackMax;
-    role()->fuben_time = kHandled;
+    role()->fuben_time = GameRoleModule::kDayHandled;
     LoginService::getInstance()->LoadBarria();
     // What else comes anew with the day, and otherwise only with the login.
     role()->free_jinnang_count =
         static_cast<std::int8_t>(SystemCfgUtils::shareInstance()->getCfgIntValue("pt_free_max"));
     game()->getBuyRecord().clear();
+    LoginService::getInstance()->LoadBuyRecord();  // the server's day began a little earlier
     game()->queryVipInfo({game(), &GameService::revQueryVipInfo});
 }
 

@@ -28,6 +28,8 @@ void DataService::reset() { instance().reset(); }
 void DataService::setGameRoleID(std::uint64_t id) {
     gameRoleId_ = id;
     gameRole_.role_id = static_cast<std::int64_t>(id);
+    // The clock may have run on the login screen for hours. Only the server knows when this role's days end.
+    gameRole_.achievement_day_time = gameRole_.fuben_time = GameRoleModule::kDayHandled;
 }
 
 void DataService::addRoleBase(const LOAD_ROLE_BASE::DOWN_DATA& data) {

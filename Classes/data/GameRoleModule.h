@@ -11,7 +11,8 @@
 ///
 /// Who takes a cost, and when, stands in ARCHITECTURE.md. Times are seconds left; the game clock counts them down.
 struct GameRoleModule {
-    using Cells = std::array<int, 9>;  // of a formation
+    using Cells = std::array<int, 9>;           // of a formation
+    static constexpr int kDayHandled = -86400;  // in a day's countdown whose end was dealt with
 
     std::int64_t role_id = -1;  // until a role is known
     std::string name;

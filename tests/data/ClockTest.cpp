@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include "data/CGameSchedule.h"
 #include "data/DataService.h"
 #include "data/RoleNetDataCheck.h"
@@ -8,8 +10,11 @@
 #include "tool/ChaptersInfoUtils.h"
 #include "tool/GameRoleCfgUtils.h"
 #include "tool/SystemCfgUtils.h"
+#include "uiLogin/sceneHome/achievement/CAchievementManager.h"
 
 namespace {
+
+std::time_t ahead = 0;  // how far the computer's clock is set forward
 
 struct ClockTest : testing::Test {
     ClockTest() {
@@ -31,6 +36,13 @@ struct ClockTest : testing::Test {
 };
 
 }  // namespace
+
+// The program's own definition is found before that of the library.
+extern "C" std::time_t time(std::time_t* copy) noexcept {
+    timespec now{};
+    clock_gettime(CLOCK_REALTIME, &now);
+    return copy ? *copy = now.tv_sec + ahead : now.tv_sec + ahead;
+}
 
 TEST_F(ClockTest, StaminaGrowsWhileTheGameRuns) {
     const int period = SystemCfgUtils::shareInstance()->getCfgIntValue("gamerole_mobility_time") * 60;
@@ -123,6 +135,15 @@ TEST_F(ClockTest, DayOfTheDungeonChangesOnlyForARole) {
     EXPECT_EQ(role->fuben_time, -86400);
 }
 
+TEST_F(ClockTest, HoursOnTheLoginScreenEndNoDayOfTheRole) {
+    constexpr int kDice = 1001;  // a daily task
+    clock->timer(5 * 3600);
+    store->setGameRoleID(7);
+    CAchievementManager::getInstance()->addCompleteProgress(kDice, 0, 1);
+    clock->timer(1);
+    EXPECT_EQ(CAchievementManager::getInstance()->getCompleteProgress(kDice, 0), 1);
+}
+
 TEST_F(ClockTest, RoleCheckNamesWhatDiffersFromTheServer) {
     role->setGold(90);
     MemWR body;
@@ -139,6 +160,22 @@ TEST_F(ClockTest, RoleCheckNamesWhatDiffersFromTheServer) {
     EXPECT_FALSE(stage.wasLogged("银币"));
 }
 
+TEST(Return, AfterAWhileBringsWhatTheEstatesHaveEarned) {
+    Session session;
+    const auto silverAfter = [&](int seconds) {
+        CGameSchedule::getInstance()->endSchedule();
+        ahead += seconds;
+        CGameSchedule::getInstance()->beginSchedule();
+        session.settle();
+        return role()->sliver;
+    };
+    const int before = role()->sliver;
+    session.server.run(strFormat("set silver %d", before + 100));
+    EXPECT_EQ(silverAfter(-7200), before) << "a clock that was set back";
+    EXPECT_EQ(silverAfter(200), before);
+    EXPECT_EQ(silverAfter(300), before + 100);
+}
+
 TEST(Midnight, BringsWhoIsOnlineWhatALoginBrings) {
     Session session;
     session.server.run(strFormat("advance %d", ::role()->fuben_time - 5));
@@ -149,7 +186,11 @@ TEST(Midnight, BringsWhoIsOnlineWhatALoginBrings) {
         lord.base.freeJinnangCount = 0;
     });
     session.reload();
+    game()->registPayResult({game(), &GameService::recvPayResult});  // as the hub does
     session.server.run("advance 6");
+    session.settle();
+    session.server.run("push pay 22");  // the client's day still lasts
+    ASSERT_TRUE(session.stage.waitUntil([] { return !game()->getBuyRecord().empty(); }));
     CGameSchedule::getInstance()->timer(6);
     CGameSchedule::getInstance()->timer(1);
     session.settle();

@@ -126,6 +126,8 @@ public:
     void LoadGameRole();
     /// Dungeon progress.
     void LoadBarria();
+    /// Today's purchases.
+    void LoadBuyRecord();
     /// The seven gift days.
     void LoadESevenDayPro();
     /// The tavern's general and its time.

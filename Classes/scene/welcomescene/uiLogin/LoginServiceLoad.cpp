@@ -66,7 +66,7 @@ bool LoginService::load() {
     LoadStore();
     LoadESevenDayPro();
     LoadGrogWuJiangAndTime();
-    ask(3010, &LoginService::revLoadBuyRecord);
+    LoadBuyRecord();
     ask(3009, &LoginService::revLoadFrends);
     ask(6001, &LoginService::revLoadEmailList);
     game()->queryActivity(waitFor(&LoginService::revActiviInfo));
@@ -94,6 +94,8 @@ void LoginService::LoadGameRole() {
 }
 
 void LoginService::LoadBarria() { ask(3008, &LoginService::revLoadBarria); }
+
+void LoginService::LoadBuyRecord() { ask(3010, &LoginService::revLoadBuyRecord); }
 
 void LoginService::LoadStore() {
     MemWR body;

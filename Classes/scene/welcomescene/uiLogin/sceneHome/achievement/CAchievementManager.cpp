@@ -23,7 +23,6 @@ namespace {
 
 constexpr const char* kFile = "achievemetData.xml";
 constexpr const char* kDay = "dayAchievementTime";
-constexpr int kResetDone = -86400;  // countdown of a day whose reset has run
 constexpr int kAllKinds = 0b111;
 
 engine::Ref<CAchievementManager> instance;
@@ -266,10 +265,10 @@ bool CAchievementManager::checkHaveCanComplete() {
 bool CAchievementManager::haveCanComplete(int kind) const { return (claimable_ & bitOf(kind)) != 0; }
 
 bool CAchievementManager::checkLoginOnNextDay(int secondsLeft) {
-    if (secondsLeft > 0 || secondsLeft <= kResetDone) return false;
+    if (secondsLeft > 0 || secondsLeft <= GameRoleModule::kDayHandled) return false;
     engine::log("need reset achivement_day remain_time %d", secondsLeft);
     resetUserDataXml(kDailyTask);
-    role()->achievement_day_time = kResetDone;
+    role()->achievement_day_time = GameRoleModule::kDayHandled;
     updateAchievement();
     return true;
 }
