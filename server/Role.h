@@ -49,7 +49,7 @@ struct Vip {
 
 /// The owner of the estate that the player searched last.
 struct Rival {
-    std::uint64_t roleId = 0;  // 0: one of the town's own garrisons
+    std::uint64_t roleId = 0;  // 0: nobody; a lord of the server's stands in
     std::string name;
     int estate = 0, silver = 0, toll = 0, level = 1;
     std::vector<LOAD_GENERALS::DOWN_DATA> generals;  // by cell

@@ -11,8 +11,8 @@ namespace {
 /// At so many estates of others the guide explains what he can do there; he meets no dogs then, and wins.
 constexpr int kLessons = 3;
 
-/// Whoever holds an estate of that code; the town's own garrison when no player does, and in a lesson for those who
-/// would spoil it.
+/// Whoever holds an estate of that code; a lord of the server's stands in when nobody does, and in a lesson for those
+/// who would spoil it.
 Rival findRival(Call& call, int code, bool lesson) {
     World& world = call.world;
     const Role& self = call.role();

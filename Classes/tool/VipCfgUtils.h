@@ -12,7 +12,7 @@ struct VipCfgInfo {
     int dayExchange = 0;  // silver exchanges a day
     int levyInc = 0;      // percent more silver from own estates
     int robberyInc = 0;
-    int estateInc = 0;  // more estates
+    int estateInc = 0;  // more estate slots to buy
     int superRun = 0;
     int superWine = 0;
     int vipLvCode = 0;

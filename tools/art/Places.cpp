@@ -382,7 +382,6 @@ void blossom(Canvas& c, Dice& dice, double x, double y, double s, Colour petal) 
     });
 }
 
-/// The lord's town from a tower: mountains, the wall with its gate, roofs, a moat with a bridge, the court in front.
 /// The land of a dungeon chapter, with the road on which the flags of "fuben_road.csb" stand. The last one's ends at a
 /// palace.
 void chapter(Canvas& c, const Row& row) {
@@ -423,6 +422,7 @@ void chapter(Canvas& c, const Row& row) {
         c.at(end, roadAt(end) + 18, 1, 1, 0, [&] { hall(c, 136, 130, 2, kRed, kPaperDeep, kRedDark); });
 }
 
+/// The lord's town from a tower: mountains, the wall with its gate, roofs, a moat with a bridge, the court in front.
 void town(Canvas& c, const Row& row) {
     mountains(c, row);
     Dice dice(row.name);

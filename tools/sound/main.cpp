@@ -116,7 +116,7 @@ void make(const Sound& sound, const std::string& out) {
     mix.write(file, !sound.tracks.empty());
 }
 
-/// What the voices of the generals are made of, by sex: "voice 1 FOLDER EVENTS".
+/// What the voices of the generals are made of, by kind and sex: "voice jn-man FOLDER EVENTS".
 struct Voice {
     std::string folder, events;
 };

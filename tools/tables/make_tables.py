@@ -677,7 +677,7 @@ def dungeon_tables(world):
     out.table("monsterCfg.xml", stages)
     out.table("chaptersInfo.xml", [node("chapter", {"chaNO": c.title}) for c in chapters[:count]])
     for n in range(1, count + 1):
-        out.file(f"fuben_chapter{n}.csb", "layout", chapters[n - 1].title, flags=18)
+        out.file(f"fuben_chapter{n}.csb", "layout", chapters[n - 1].title)
     chests, texts = [], []
     if len(chapters) != 8:
         fault("chapters.txt", "eight chapters")

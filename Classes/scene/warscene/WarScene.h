@@ -133,8 +133,6 @@ private:
     /// The left side, then the right one.
     Fighters allFighters() const;
     const Side& sideOf(int slot) const { return slot < kSlotsPerSide ? attackFighters_ : defendFighters_; }
-    /// With a fighter in one hand, and while the scene is about to leave.
-    bool ignoresButtons() const;
     static engine::Vec2 wholePoint(engine::Vec2 point) { return {std::trunc(point.x), std::trunc(point.y)}; }
     void toast(const std::string& text);
 
@@ -258,6 +256,8 @@ private:
     void ShowGeneralTaoXin(GeneralWarSprite* fighter);
 
     // --- The left button, the formation, tips and the guide (WarSceneEmbattle.cpp) ---
+    /// With a fighter in one hand, while the guide must be followed, and while the scene is about to leave.
+    bool ignoresButtons() const;
     void changeEmbattle(engine::Widget* sender, engine::TouchCode code);
     void changeEvent();
     void confirmEvent();
