@@ -56,7 +56,8 @@ public:
     /// Shows or hides the program as the system would; also called by `poll`.
     void setBackground(bool background);
     bool inBackground() const { return background_; }
-    void showKeyboard(bool shown, Vec2 caret = {});
+    /// `field` is its place in window points; the words of an input method are shown beside it.
+    void showKeyboard(bool shown, const Rect& field = {});
     /// The system's own message box; waits for the player. Only a log line when nobody sees the window.
     void showMessage(const std::string& title, const std::string& text);
 

@@ -46,6 +46,7 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, mode == Mode::OffScreen ? "offscreen" : nullptr, SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // no field shows the unfinished word, so the input method does
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts too
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         log("no window: %s", SDL_GetError());
@@ -238,17 +239,20 @@ void Window::showMessage(const std::string& title, const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), text.c_str(), nullptr);
 }
 
-void Window::showKeyboard(bool shown, Vec2 caret) {
+void Window::showKeyboard(bool shown, const Rect& field) {
     if (!native_ || mode_ != Mode::Visible) return;
     if (!shown) {
         SDL_StopTextInput();
         return;
     }
-    int width = 0, height = 0;
-    SDL_GetWindowSize(native_->window, &width, &height);
-    const SDL_Rect place{static_cast<int>(caret.x / Director::kWindow.width * static_cast<float>(width)),
-                         static_cast<int>((1 - caret.y / Director::kWindow.height) * static_cast<float>(height)), 2,
-                         24};
+    int width = 0, drawnWidth = 0;
+    SDL_GetWindowSize(native_->window, &width, nullptr);
+    SDL_GL_GetDrawableSize(native_->window, &drawnWidth, nullptr);
+    const Vec2 corner = Renderer::instance().toDesign({0, 0});  // the window's upper left, in points
+    const float scale = Renderer::instance().pixelScale() * static_cast<float>(width) / static_cast<float>(drawnWidth);
+    const SDL_Rect place{static_cast<int>((field.x - corner.x) * scale),
+                         static_cast<int>((corner.y - field.maxY()) * scale), static_cast<int>(field.width * scale),
+                         static_cast<int>(field.height * scale)};
     SDL_StartTextInput();
     SDL_SetTextInputRect(&place);
 }

@@ -312,7 +312,7 @@ void TextField::openInput() {
             if (key == Key::Backspace) erase();
             if (key == Key::Enter || key == Key::Back) closeInput();
         });
-    Window::instance().showKeyboard(true, worldPosition());
+    Window::instance().showKeyboard(true, worldTransform().bounds({0, 0, size().width, size().height}));
     send(FieldEvent::KeyboardShows);
     if (open_) send(FieldEvent::Attached);
 }
