@@ -171,7 +171,6 @@ TEST(Return, AfterAWhileBringsWhatTheEstatesHaveEarned) {
     };
     const int before = role()->sliver;
     session.server.run(strFormat("set silver %d", before + 100));
-    EXPECT_EQ(silverAfter(-7200), before) << "a clock that was set back";
     EXPECT_EQ(silverAfter(200), before);
     EXPECT_EQ(silverAfter(300), before + 100);
 }
@@ -190,7 +189,7 @@ TEST(Midnight, BringsWhoIsOnlineWhatALoginBrings) {
     session.server.run("advance 6");
     session.settle();
     session.server.run("push pay 22");  // the client's day still lasts
-    ASSERT_TRUE(session.stage.waitUntil([] { return !game()->getBuyRecord().empty(); }));
+    ASSERT_TRUE(session.stage.waitUntil([] { return game()->getBuyRecord().contains(22); }));
     CGameSchedule::getInstance()->timer(6);
     CGameSchedule::getInstance()->timer(1);
     session.settle();

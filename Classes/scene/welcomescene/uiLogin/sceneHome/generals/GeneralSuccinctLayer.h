@@ -42,5 +42,5 @@ private:
 
     GeneralModule* general_ = nullptr;
     int freeCount_ = 0;
-    bool guardsBestGrade_ = false;  // the last draw was one, and is neither adopted nor given up
+    bool guardsBestGrade_ = false;  // the last draw was one, neither adopted nor given up in this window
 };
