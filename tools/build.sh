@@ -12,8 +12,8 @@ install_packages() {
         dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
     done
     [ ${#missing[@]} = 0 ] && return
-    local root=()
-    [ "$(id -u)" = 0 ] || root=(sudo)
+    local root=(flock -o tools/packages.txt)  # another terminal may be installing too
+    [ "$(id -u)" = 0 ] || root+=(sudo)
     echo "installing ${missing[*]}"
     {
         "${root[@]}" apt-get update -q &&
@@ -25,15 +25,30 @@ install_packages() {
 
 # build FOLDER "CMAKE OPTIONS" [TARGET...]
 build() {
-    local folder=$1 options=$2 log=$1/build.log began=$SECONDS
+    cd -P . || exit  # CMake remembers the place, and a link to it may go
+    local folder=$1 options=$2 log=$1/build.log began=$SECONDS show=: step
+    local made_for="$PWD $(grep PRETTY_NAME /etc/os-release)"
     shift 2
-    mkdir -p "$folder"
-    {
-        { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja $options; } && ninja -C "$folder" "$@"
-    } >"$log" 2>&1 </dev/null || {
+    # "-links" passes over files that another terminal is just removing.
+    { mkdir -p "$folder" && [ -z "$(find "$folder/" -links +0 ! -writable ! -user "$EUID" -print -quit)" ]; } 2>/dev/null ||
+        fail "$PWD/$folder can't be written. If it was built with sudo, take it back: sudo chown -R $(id -un) ${PWD@Q}"
+    [ -t 1 ] && show=printf  # a terminal sees how far it is, in one line that goes away
+    $show building
+    exec 9<"$folder"
+    flock 9  # another terminal may be building here
+    # Paths, packages and compiled code hold for one place and one release. Elsewhere all is made anew.
+    [ "$(cat "$folder/made_for.txt" 2>/dev/null)" = "$made_for" ] ||
+        { find "$folder/" -mindepth 1 -delete && echo "$made_for" >"$folder/made_for.txt"; }
+    { { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja $options; } && ninja -C "$folder" "$@"; } \
+        2>&1 </dev/null | tee -ip "$log" | {
+        while read -r step _; do [[ $step = \[*/*] ]] && $show '\rbuilding %s' "$step"; done
+        $show '\r\e[K'
+    }
+    [ "${PIPESTATUS[0]}" = 0 ] || {
         grep -A25 -m3 -E 'FAILED|CMake Error' "$log" || tail -40 "$log"
         fail "The build failed; the whole output is in $log"
     }
+    exec 9<&-
     echo "built $folder in $((SECONDS - began)) s"
 }
 
