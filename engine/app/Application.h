@@ -39,7 +39,7 @@ public:
     static Window& instance();
 
     /// `None` draws nothing at all; everything else behaves as usual. A visible window opens no larger than the
-    /// desktop. False when no graphics can be had.
+    /// desktop, and several times its size on one with very many pixels. False when no graphics can be had.
     bool open(const std::string& title, int width, int height, Mode mode);
     void close();
     Mode mode() const { return mode_; }

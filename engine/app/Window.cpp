@@ -61,8 +61,10 @@ bool Window::open(const std::string& title, int width, int height, Mode mode) {
     }
     SDL_Rect desktop;  // without its panels; empty when the window manager tells nonsense
     if (mode == Mode::Visible && SDL_GetDisplayUsableBounds(0, &desktop) == 0 && !SDL_RectEmpty(&desktop)) {
-        width = std::min(width, desktop.w);
-        height = std::min(height, desktop.h);
+        // Very many pixels are very small ones: as many times its size as fits, less one.
+        const int times = std::max(1, std::min(desktop.w / width, desktop.h / height) - 1);
+        width = std::min(width * times, desktop.w);
+        height = std::min(height * times, desktop.h);
     }
     auto native = std::make_unique<Native>();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
