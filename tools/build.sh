@@ -26,19 +26,24 @@ install_packages() {
 # build FOLDER "CMAKE OPTIONS" [TARGET...]
 build() {
     cd -P . || exit  # CMake remembers the place, and a link to it may go
-    local folder=$1 options=$2 log=$1/build.log began=$SECONDS show=: step
+    local folder=$1 options=$2 log=$1/build.log mark=$1/made_for.txt began=$SECONDS show=: step
     local made_for="$PWD $(grep PRETTY_NAME /etc/os-release)"
     shift 2
-    # "-links" passes over files that another terminal is just removing.
-    { mkdir -p "$folder" && [ -z "$(find "$folder/" -links +0 ! -writable ! -user "$EUID" -print -quit)" ]; } 2>/dev/null ||
+    # "-links" passes over files that another terminal is just removing. A colleague's files are replaced, not written.
+    local closed=(-links +0 ! -writable ! -user "$EUID" '(' -type d -o -user 0 ')')
+    { mkdir -p "$folder" && [ -z "$(find "$folder/" "${closed[@]}" -print -quit)" ]; } 2>/dev/null ||
         fail "$PWD/$folder can't be written. If it was built with sudo, take it back: sudo chown -R $(id -un) ${PWD@Q}"
     [ -t 1 ] && show=printf  # a terminal sees how far it is, in one line that goes away
     $show building
     exec 9<"$folder"
     flock 9  # another terminal may be building here
-    # Paths, packages and compiled code hold for one place and one release. Elsewhere all is made anew.
-    [ "$(cat "$folder/made_for.txt" 2>/dev/null)" = "$made_for" ] ||
-        { find "$folder/" -mindepth 1 -delete && echo "$made_for" >"$folder/made_for.txt"; }
+    # Paths, packages and compiled code hold for one place and one release. Elsewhere all is made anew. The mark tells
+    # that the folder is ours to empty, also after a run that was killed while it did so.
+    if [ "$(cat "$mark" 2>/dev/null)" != "$made_for" ]; then
+        [ -f "$mark" ] || grep -qs '^CMAKE_PROJECT_NAME:.*=quelta$' "$folder/CMakeCache.txt" ||
+            [ -z "$(ls -A "$folder")" ] || fail "$PWD/$folder holds other files, and a build needs a folder of its own."
+        touch "$mark" && find "$folder/" -mindepth 1 ! -path "$mark" -delete && echo "$made_for" >"$mark"
+    fi
     { { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja $options; } && ninja -C "$folder" "$@"; } \
         2>&1 </dev/null | tee -ip "$log" | {
         while read -r step _; do [[ $step = \[*/*] ]] && $show '\rbuilding %s' "$step"; done
