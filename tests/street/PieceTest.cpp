@@ -77,7 +77,7 @@ struct Newcomer : Piece {
         street = number;
         map = MapLayer::create(street, 4, heading, static_cast<int>(at.x), static_cast<int>(at.y));
         map->addUserRoleListener(this);
-        stage.show(map);
+        stage.scene()->addChild(map);  // without a frame: this may be in the middle of one
     }
     void endWalk(int, int, int) override { left = 0; }
     void onDirectionChange(int remaining, int, int, int) override { left = remaining; }

@@ -15,7 +15,7 @@
 /// crashes at the end of a test that drew.
 extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 /// Newer drivers of the software renderer leak a little of their own.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium"; }
+extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium\nleak:libEGL_mesa"; }
 /// The checker can't see how the sound library's own threads wait for each other.
 extern "C" const char* __tsan_default_suppressions() { return "race:libopenal"; }
 

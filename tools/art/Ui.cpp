@@ -279,7 +279,7 @@ void strip(Canvas& c, const Row& row) {
     Colour k = row.colour("colour", darker(row.colour("cloth", rgb(0x140c08)), 0.3));
     cairo_pattern_t* p = cairo_pattern_create_linear(0, 0, w, 0);
     const double steps[][2] = {{0, 0}, {0.18, 0.75}, {0.5, 0.85}, {0.82, 0.75}, {1, 0}};
-    for (auto [at, alpha] : steps) cairo_pattern_add_color_stop_rgba(p, at, k.r, k.g, k.b, alpha);
+    for (const auto& [at, alpha] : steps) cairo_pattern_add_color_stop_rgba(p, at, k.r, k.g, k.b, alpha);
     cairo_set_source(c.cr, p);
     cairo_paint(c.cr);
     cairo_pattern_destroy(p);
