@@ -27,6 +27,11 @@ void withReport(Session& session) {
     openFromHome(session.stage, "btn_msg", "tab2");
 }
 
+void withToll(Session& session) {
+    withReport(session);
+    push(session, "report 0 500 0");
+}
+
 void write(Stage& stage, const std::string& subject, const std::string& body) {
     for (const auto& [field, text] : {std::pair{"subjectInput", subject}, {"msgInfo_back", body}}) {
         stage.scene()->find<engine::TextField>(field)->setText("");
@@ -228,6 +233,8 @@ const Press kPresses[] = {
     {"read a gift", 6002, taps({"msglistItem"}), "领取", "领取", "领取", "领取", "close", withGift},
     {"clear", 6003, [](Session& s) { s.stage.tap("clear"); }, "清空邮件成功", "兑换码无效", "连接超时", "数据发送失败",
      "close", withLetter},
+    {"clear reports", 6003, [](Session& s) { s.stage.tap("clear"); }, "清空邮件成功", "兑换码无效", "连接超时",
+     "数据发送失败", "close", withToll},
     {"delete while read", 6003, taps({"delete"}), "暂无邮件!", "兑换码无效", "连接超时", "数据发送失败", "close",
      reading(withLetter)},
     {"delete a gift", 6003, taps({"delete", "ok"}), "删除邮件成功", "兑换码无效", "连接超时", "数据发送失败", "close",

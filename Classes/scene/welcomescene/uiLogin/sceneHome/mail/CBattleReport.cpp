@@ -60,6 +60,15 @@ void CBattleReport::actOn(std::uint64_t id) {
     readMail(id);
 }
 
+void CBattleReport::clearMailList() {
+    int tolls = 0;
+    for (const auto* report : game()->getCombatEmails()) {
+        if (report->reportType == kToll && report->silver > 0) tolls = limitedSum(tolls, double(report->silver));
+    }
+    CMailLayer::clearMailList();
+    if (game()->getCombatEmails().empty()) role()->addSliver(tolls);
+}
+
 void CBattleReport::replayBattle(const SmsLoadCombatEmailModule& report) {
     if (report.reportType != kRobbery && report.reportType != kOccupation) return;
     const WAR_TYPE type = report.reportType == kRobbery ? WAR_TYPE_MAIL_REPLAY_1 : WAR_TYPE_MAIL_REPLAY_2;

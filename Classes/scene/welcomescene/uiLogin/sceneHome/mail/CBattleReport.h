@@ -14,6 +14,8 @@ public:
     static void replayBattle(const SmsLoadCombatEmailModule& report);
     /// Replays the fight.
     void actOn(std::uint64_t id) override;
+    /// Collects the tolls that wait among the reports.
+    void clearMailList() override;
 
 protected:
     std::vector<Row> sortedRows() override;
