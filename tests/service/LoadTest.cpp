@@ -112,7 +112,7 @@ TEST(Replies, OfTheLoginEndWithTheFirstRecordThatDoesNotFit) {
     EXPECT_FALSE(store()->isRewardIsReceived(0, 2));
 }
 
-TEST(Replies, OfTheRoleLeaveTheGuideWhereItIsOnceTheLoginIsOver) {
+TEST(Replies, OfTheRoleLeaveWhatThePlayerHasSeenOnceTheLoginIsOver) {
     Session session;
     session.server.run("set guideStep 1102");
     session.reload();
@@ -120,8 +120,11 @@ TEST(Replies, OfTheRoleLeaveTheGuideWhereItIsOnceTheLoginIsOver) {
     NewGuideLayer::clearGuideInfoMap();
     NewGuideLayer::initNewGuideInfoMap();
     session.server.run("set gold 4711");
+    session.server.run("set level 9");
     LoginService::getInstance()->LoadGameRole();
     session.settle();
     EXPECT_EQ(role()->getGold(), 4711);
     EXPECT_EQ(role()->guide_step, kGuideFinished);
+    EXPECT_EQ(role()->level, 9);
+    EXPECT_EQ(role()->gift_level, 1) << "eight levels are still to be celebrated";
 }

@@ -115,9 +115,13 @@ void LoginService::revLoadGameRole(engine::Node*, const FullMessage& reply) {
     MemWR in = reply.reader();
     LOAD_GAME_ROLE::DOWN_DATA record;
     if (done && reply.hasBody() && record.read(in)) {
-        // The guide goes on from where the login has put it, which the server isn't told.
-        if (std::exchange(roleLoaded_, true)) record.guideStep = role()->guide_step;
+        // What the player has seen of the guide and of his levels stays: the server isn't told.
+        const auto [guideStep, giftLevel] = std::pair(role()->guide_step, role()->gift_level);
         store()->setGameRole(record);
+        if (std::exchange(roleLoaded_, true)) {
+            role()->guide_step = guideStep;
+            role()->gift_level = giftLevel;
+        }
     }
     finishStep(done);
 }
