@@ -286,6 +286,25 @@ TEST_F(Editing, MoreThanTheLevelAllowsMayStillMove) {
     expectSaved({0, 0, kGuanYu, 0, kZhangFei, 0, kZhaoYun, 0, kLiuBei});
 }
 
+TEST_F(Editing, WhatAFightHasRaisedCountsInTheNext) {
+    recruit({kGuanYu, kZhaoYun, kLiuBei}, {kZhangFei, kGuanYu, kZhaoYun});
+    setStars(kFirstStage, 3);
+    open();
+    start();
+    stage.tap("\"跳过战斗\"");
+    while (role()->level < 5) role()->addExp(100);
+    store()->modifyGeneralExp(kZhangFei, 10'000'000);
+    choose(news::kWarAgain);
+    edit();
+    carry(card(kLiuBei), cell(8));
+    expectFormation({kZhangFei, kGuanYu, kZhaoYun, 0, 0, 0, 0, 0, kLiuBei});
+    const int level = game()->getGeneral(kZhangFei)->level;
+    EXPECT_GT(level, 1);
+    EXPECT_TRUE(shows(std::to_string(level)));
+    tap(figure(0));
+    EXPECT_TRUE(shows("Lv." + std::to_string(level)));
+}
+
 TEST_F(Editing, ATapShowsWhoHeIsUntilTheFightBegins) {
     open();
     stage.seconds(2);

@@ -8,7 +8,6 @@
 #include "game/Game.h"
 #include "scene/warscene/GeneralWarSprite.h"
 #include "tool/ChaptersInfoUtils.h"
-#include "tool/GameRoleCfgUtils.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/NoticeLayer.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
@@ -23,13 +22,6 @@ using engine::Ref;
 namespace {
 
 engine::WeakRef<engine::Scene> openBattleScene;
-
-/// How many generals the lord's level lets into a formation.
-int lineupOfLevel() {
-    GameRoleCfgInfo level;
-    GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, level);
-    return level.lineupMax >= 1 && level.lineupMax <= kSlotsPerSide ? level.lineupMax : kSlotsPerSide;
-}
 
 void playRobberySounds(bool won) {
     const char* lord = role()->sex == 1 ? "nan" : "nv";
@@ -80,7 +72,6 @@ void WarScene::UpdateInitTime(float) {
     tipsLayer_ = GeneralDetailTipsLayer::create();
     addChild(tipsLayer_, kOverlayZ);
     tipsLayer_->CloseTips();
-    maxLineup_ = lineupOfLevel();
     createWarUI();
     if (!layoutRoot_) return QuitWarScene();  // without its layout nobody could start the battle, or leave it
     createWarPosition();

@@ -333,7 +333,6 @@ private:
     std::vector<Embattle_Set> attackEmbattle_;
     std::vector<WarPosition> attackCells_;
     std::vector<engine::Ref<GeneralAvatar>> generalAvatars_;
-    int maxLineup_ = kSlotsPerSide;
     bool embattleIng_ = false;                   // it slides open or shut
     engine::Ref<GeneralWarSprite> dragFighter_;  // in the player's hand; he keeps the slot he came from
 

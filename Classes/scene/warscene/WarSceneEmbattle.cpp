@@ -10,6 +10,7 @@
 #include "scene/warscene/GeneralWarCreateFactory.h"
 #include "scene/warscene/GeneralWarSprite.h"
 #include "scene/warscene/WarScene.h"
+#include "tool/GameRoleCfgUtils.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralDetailTipsLayer.h"
 
@@ -27,6 +28,13 @@ constexpr int kFromListZ = 90;
 constexpr int kFromCellZ = 20;
 
 int codeOf(const GeneralWarSprite* fighter) { return fighter->getGeneralModule()->generalCode; }
+
+/// How many generals the lord's level lets into a formation. He may rise between two fights.
+int maxLineup() {
+    GameRoleCfgInfo level;
+    GameRoleCfgUtils::shareInstance()->getRoleInfo(role()->level, level);
+    return level.lineupMax >= 1 && level.lineupMax <= kSlotsPerSide ? level.lineupMax : kSlotsPerSide;
+}
 
 /// An overlay of the guide while the player must follow it, or null.
 Node* forcedGuide(int tag) {
@@ -190,9 +198,9 @@ void WarScene::moveFighter(GeneralWarSprite* fighter, int cell) {
 /// From the list; who stands on the cell goes back there.
 void WarScene::deployFighter(GeneralWarSprite* fighter, int cell) {
     GeneralWarSprite* replaced = attackCells_[cell].fighter.get();
-    if (!replaced && std::ssize(attackFighters_) >= maxLineup_) {
+    if (!replaced && std::ssize(attackFighters_) >= maxLineup()) {
         removeGerneral(fighter, true);
-        return toast(GlobalFunction::getNextEmbattleLv(maxLineup_));
+        return toast(GlobalFunction::getNextEmbattleLv(maxLineup()));
     }
     const bool joins = !replaced;
     if (replaced) removeGerneral(replaced, true);
@@ -294,5 +302,5 @@ void WarScene::showDragGuide() {
     guide->setPos(cardOf(kFirstGeneral));
     guide->setTargetLayer(this);
     // The buttons wait for a general to join; if none can, there is nothing to teach.
-    if (std::ssize(attackFighters_) >= std::min<int>(maxLineup_, std::ssize(generalAvatars_))) guide->closeMe();
+    if (std::ssize(attackFighters_) >= std::min<int>(maxLineup(), std::ssize(generalAvatars_))) guide->closeMe();
 }

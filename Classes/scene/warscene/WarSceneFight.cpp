@@ -12,6 +12,7 @@
 #include "tool/MonsterCfgUtils.h"
 #include "uiCommon/modelwindow/WaitingLayer.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/EmbattleLayer.h"
+#include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralDetailTipsLayer.h"
 #include "uiLogin/sceneHome/fuben/UIFuben.h"
 #include "uiLogin/sceneHome/fuben/UIFubenMap.h"
@@ -226,6 +227,12 @@ void WarScene::notifyWarAgain() {
 
 void WarScene::warAgain() {
     if (war_type_ == WAR_TYPE_STAGE) showDrugsIfDue();
+    // The last fight may have raised his generals.
+    for (const auto& card : generalAvatars_) {
+        GlobalFunction::initGeneralInfo(card->getModule());
+        card->showLevel();
+    }
+    for (const auto& fighter : attackFighters_) fighter->setGeneralModule(fighter->embattleAvatar->getModule());
     for (GeneralWarSprite* fighter : allFighters()) {
         fighter->setVisible(true);  // also he who waited in vain to be called in
         fighter->delBlood();

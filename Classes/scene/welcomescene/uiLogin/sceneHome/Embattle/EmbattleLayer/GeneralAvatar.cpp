@@ -25,12 +25,13 @@ bool GeneralAvatar::initAvatar(GeneralModule* general) {
     GlobalFunction::setGenerlFrame(general->hierarchy, &*find<ImageView>("frame"));
     portrait_ = find<ImageView>("avatar");
     portrait_->setPicture(WarGloableFun::getGenralNameByCode(general->generalCode));
-    const auto level = find<engine::Text>("lv");
-    level->setText(std::to_string(general->level));
-    TextEffect::textAddStroke(level, {45, 27, 7}, TextEffect::kMedium, 2);
+    showLevel();
+    TextEffect::textAddStroke(find<engine::Text>("lv"), {45, 27, 7}, TextEffect::kMedium, 2);
     find<Widget>("wuJiang")->setTouchEnabled(false);
     return true;
 }
+
+void GeneralAvatar::showLevel() { find<engine::Text>("lv")->setText(std::to_string(general_->level)); }
 
 void GeneralAvatar::setSelectMode(bool selected) {
     selected_ = selected;

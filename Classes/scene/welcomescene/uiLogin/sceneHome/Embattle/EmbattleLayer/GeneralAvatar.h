@@ -12,6 +12,7 @@ public:
     static engine::Ref<GeneralAvatar> create(GeneralModule* general, bool = false);
 
     GeneralModule* getModule() const { return general_; }
+    void showLevel();
     /// Selected: he stands in the formation or is in the player's hand, and his portrait is grey.
     void setSelectMode(bool selected);
     bool GetSelectMode() const { return selected_; }
