@@ -17,6 +17,7 @@
 #include "uiLogin/sceneHome/generals/GeneralItemWidget.h"
 #include "uiLogin/sceneHome/player/LevelUpGift.h"
 #include "uiLogin/sceneHome/street/StreetShared.h"
+#include "uiLogin/sceneHome/street/TrainGround/worshipAndChallenge.h"
 
 using engine::Node;
 using engine::TouchCode;
@@ -216,8 +217,8 @@ void WarResultLayer::GoToRePlayWarEvent() {
 void WarResultLayer::warAgain(Widget*, TouchCode code) {
     if (code != TouchCode::Ended || leaving_) return;
     if (isWon()) UIFubenMap::setFirstEnterChapter(false);
-    const bool dungeon = warType_ == WAR_TYPE_STAGE || warType_ == WAR_TYPE_TUTORIAL;
-    if (!dungeon || mayFightStageAgain()) leave(&WarResultLayer::GoToWarAgainEvent);
+    const bool may = warType_ == WAR_TYPE_CHAMPION ? worshipAndChallenge::mayChallenge() : mayFightStageAgain();
+    if (may) leave(&WarResultLayer::GoToWarAgainEvent);
 }
 
 /// Otherwise it tells the player what is missing.

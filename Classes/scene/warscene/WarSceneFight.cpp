@@ -17,6 +17,7 @@
 #include "uiLogin/sceneHome/fuben/UIFuben.h"
 #include "uiLogin/sceneHome/fuben/UIFubenMap.h"
 #include "uiLogin/sceneHome/fuben/UIFubenSub.h"
+#include "uiLogin/sceneHome/street/TrainGround/TrainGroundShared.h"
 
 using engine::TouchCode;
 
@@ -108,6 +109,10 @@ void WarScene::callBackFightingEvent(engine::Node*, const FullMessage& reply) {
     if (war_type_ == WAR_TYPE_ROB) role()->subMobility(kRobberyStamina);
     parseFight(reply);
     game()->getAttackRecord(report_);
+    if (war_type_ == WAR_TYPE_CHAMPION) {
+        sceneArgB_ = --getArenaModule()->challengesLeft;
+        if (report_.stars >= 1) getArenaModule()->championId = game()->getGameRoleID();
+    }
     beginFight(war_type_ != WAR_TYPE_STAGE || starsBefore_ >= kAllStars);
     // What couldn't be read has no fighters, and no stars either: it isn't a lost fight.
     if (!report_.attackers.empty() || !report_.defenders.empty()) announceFight();

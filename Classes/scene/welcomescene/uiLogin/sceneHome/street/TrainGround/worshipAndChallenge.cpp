@@ -83,7 +83,7 @@ void worshipAndChallenge::clickHelp() {
     rules->updatePositionInScrollView();
 }
 
-bool worshipAndChallenge::mayApproach(const char* ownSelf, int turnsLeft, const char* usedUp) const {
+bool worshipAndChallenge::mayApproach(const char* ownSelf, int turnsLeft, const char* usedUp) {
     const std::uint64_t champion = getArenaModule()->championId;
     const char* objection = nullptr;
     if (champion == 0) {
@@ -118,9 +118,13 @@ void worshipAndChallenge::worshipCallBack(Node*, const FullMessage& reply) {
 
 // --- Challenge ---
 
+bool worshipAndChallenge::mayChallenge() {
+    return mayApproach("您不能挑战自己！", getArenaModule()->challengesLeft, "每日挑战次数已用完！");
+}
+
 void worshipAndChallenge::clickChallenge() {
     const QueryArenaModule& arena = *getArenaModule();
-    if (!mayApproach("您不能挑战自己！", arena.challengesLeft, "每日挑战次数已用完！")) return;
+    if (!mayChallenge()) return;
     WaitingLayer::showLayer();
     const auto battle = WarScene::scene(WAR_TYPE_CHAMPION, 0, 0, arena.challengesLeft, arena.championId);
     if (!battle) return WaitingLayer::closeLyaer();

@@ -7,6 +7,8 @@
 class worshipAndChallenge : public TrainGround {
 public:
     static engine::Ref<worshipAndChallenge> create() { return built(&worshipAndChallenge::init); }
+    /// Whether the champion takes another fight with the player; else he reads why not.
+    static bool mayChallenge();
     /// See TrainGroundShared.h.
     static bool setWujiang(std::vector<GUARD_GENERAL>& generals, engine::Node* root);
     static bool setWujiang(const GUARD_GENERAL& general, engine::Node* root, int slot);
@@ -17,7 +19,7 @@ public:
 private:
     bool init();
     /// Whether there is a champion, he is somebody else, and the player has a turn left; else he reads why not.
-    bool mayApproach(const char* ownSelf, int turnsLeft, const char* usedUp) const;
+    static bool mayApproach(const char* ownSelf, int turnsLeft, const char* usedUp);
     void clickHelp();
 
     void clickWorship();
