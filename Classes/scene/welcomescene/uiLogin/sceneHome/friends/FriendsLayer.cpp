@@ -23,6 +23,8 @@ constexpr TabSwitch::Tab kTabs[] = {
 };
 constexpr const char* kPrefersFriends = "ISFIRSTFRD";
 
+std::string friendCount() { return strFormat("%zu/%d", game()->getFriends().size(), friendLimit()); }
+
 }  // namespace
 
 bool FriendsLayer::frendVerification() { return !game()->getNeedConfirmFriends().empty(); }
@@ -70,7 +72,7 @@ void FriendsLayer::initTabLayer(TabIndex tab) {
         pages_ = PagedLayerSwitcher::createWithLayer(
             FriendListLayer::createPagesLayer(onTurned, game()->getFriends(), content->size()));
         content->addChild(pages_);
-        find<Text>("friendsValue")->setText(strFormat("%zu/%d", game()->getFriends().size(), friendLimit()));
+        find<Text>("friendsValue")->setText(friendCount());
     } else if (tab == kRequests) {
         pages_->addLayer(AuthFriendLayer::createPagesLayer(onTurned, game()->getNeedConfirmFriends(), content->size()));
     } else if (const auto view = AddFriendView::create()) {
@@ -86,6 +88,8 @@ void FriendsLayer::updateFriends() {
 
 void FriendsLayer::clickTabBtn(engine::Widget* button) {
     tab_ = static_cast<TabIndex>(button->tag());
+    // Somebody may have accepted meanwhile.
+    if (tab_ == kFriends && find<Text>("friendsValue")->text() != friendCount()) return updateFriends();
     // Only now: requests that have come since the window opened still make it into the first look at them.
     if (pages_->getLayerPages() == 1) initTabLayer(kRequests);
     showTab();
