@@ -86,7 +86,7 @@ void CSystemMailLayer::setRewardContent(Widget* root, const SmsLoadSysEmailModul
     const auto view = root->find<engine::ScrollView>("ScrollView");
     const auto text = MyRichText::create();
     text->setScrollTarget(view);
-    view->addChild(text);
+    view->addItem(text);
     const auto append = [&](int tag, engine::Color color, const std::string& words) {
         text->pushBackElement(engine::RichElement::ofText(tag, color, words, label->style().font, label->fontSize()));
     };
