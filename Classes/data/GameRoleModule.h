@@ -55,9 +55,11 @@ struct GameRoleModule {
     int achievement_day_time = 14400;
     int tavern_grade = 0;  // the code of the general in the tavern
     int tavern_time = -1;
-    int fuben_time = 14400;         // to the next dungeon day
-    int day_time = 0;               // to the next gift day
-    bool formation_loaded = false;  // both, and the seals; the login goes on without them
+    int fuben_time = 14400;          // to the next dungeon day
+    int day_time = 0;                // to the next gift day
+    bool formation_loaded = false;   // both, and the seals; the login goes on without them
+    bool attack_unanswered = false;  // the server hasn't answered the last save of that formation
+    bool defence_unanswered = false;
     std::vector<MINT_MARK_DATA> mint_marks;
     int attack_use_mint_mark_type = mmet_tian;  // the layer in force, a MintMark_Embattle_Type
     Cells attack_tian{};                        // seals, a MintMarkType each

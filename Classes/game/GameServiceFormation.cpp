@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/GlobalFunction.h"
+#include "base/ResultCode.h"
 #include "engine/base/Log.h"
 #include "game/Booking.h"
 #include "game/GameService.h"
@@ -59,7 +60,13 @@ void GameService::embattleSetting(const std::vector<Embattle_Set>& cells, EMBATT
         engine::log("%s embattle type: generl_code: %d tian_type: %d di_type: %d", attack ? "attack" : "defence",
                     codes[i], tian[i], di[i]);
     }
-    request(3113, callback, codes, getGameRoleID(), static_cast<std::int8_t>(mode),
+    const auto unanswered = attack ? &GameRoleModule::attack_unanswered : &GameRoleModule::defence_unanswered;
+    role->*unanswered = true;
+    const auto onReply = [=, this](engine::Node* node, const FullMessage& reply) {
+        getGameRole()->*unanswered = reply.status <= ResultCode::kTimedOut;
+        callback(node, reply);
+    };
+    request(3113, {callback.target(), onReply}, codes, getGameRoleID(), static_cast<std::int8_t>(mode),
             static_cast<std::int8_t>(isLayer(layer) ? layer : mmet_tian), tianSent, diSent);
 }
 

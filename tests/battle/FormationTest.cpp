@@ -1,6 +1,7 @@
 // What the player does before he presses start: the formation, tips, potions, and the guide through them.
 #include "battle/Battle.h"
 #include "scene/warscene/WarGloableFun.h"
+#include "support/Clock.h"
 #include "support/Worlds.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralAvatar.h"
 #include "uiLogin/sceneHome/Embattle/EmbattleLayer/GeneralDetailTipsLayer.h"
@@ -201,6 +202,23 @@ TEST_F(Editing, AFormationThatDidntLoadIsAskedForAgain) {
         engine::notify(news::kExitWar, "0");
         comeBack();
     }
+}
+
+TEST_F(Editing, ASaveWithoutAnAnswerIsSentAgainButNotARefusedOne) {
+    recruit({kGuanYu});
+    open();
+    edit();
+    carry(card(kGuanYu), cell(4));
+    session.server.run("silent 3113 x1");
+    stage.tap("btn_right");
+    EXPECT_EQ(sent(3113), 1u);
+    letPass(30001);
+    EXPECT_TRUE(stage.waitUntil([&] { return stage.wasPosted(news::kReconnected); }));
+    session.server.run("refuse 3113 1019 x1");
+    stage.tap("btn_right");
+    EXPECT_TRUE(reads(stage, "兑换码无效"));
+    start();
+    EXPECT_EQ(sent(3113), 2u);
 }
 
 TEST_F(Editing, AFormationThatIsRefusedOnceMoreIsLeftAloneAndEndsTheBattle) {

@@ -30,7 +30,8 @@ public:
     static void needStored(const engine::Callback<bool>& done);
     /// Fills the nine cells with the role's stored formation. False for a list of more than nine.
     static bool cloneEmbattleSetting(EMBATTLE_MODE mode, Sets* sets);
-    /// Whether the nine cells differ from it in a general or in the kind of a seal. False while that isn't known.
+    /// Whether the nine cells differ from it in a general or in the kind of a seal, or the server hasn't answered its
+    /// last save. False while that isn't known.
     static bool isNeedEmbattleSetting(const Sets& sets, EMBATTLE_MODE mode);
     /// The z of the fighter on that cell; the cell and its seals lie below.
     static int getEmbattleZorder(int cell);

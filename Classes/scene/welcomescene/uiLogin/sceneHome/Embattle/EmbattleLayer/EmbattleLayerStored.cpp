@@ -50,6 +50,7 @@ bool EmbattleLayer::isNeedEmbattleSetting(const Sets& sets, EMBATTLE_MODE mode) 
     if (!expect(mode == em_attack || mode == em_defence, kName, "unsuppot type!")) return false;
     if (!role()->formation_loaded) return false;
     if (!expect(std::ssize(sets) >= kCells, kName, "nine cells")) return false;
+    if (mode == em_attack ? role()->attack_unanswered : role()->defence_unanswered) return true;
     for (const MintMark_Embattle_Type layer : {mmet_tian, mmet_di}) {
         const int *codes, *types;
         MintMarkCfgUtils::getInstance()->getEmbattleSetting(mode, layer, codes, types);
