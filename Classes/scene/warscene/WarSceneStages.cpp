@@ -194,8 +194,8 @@ void WarScene::addHit(FightingAction& batch, const Blow& blow, const RefenseReco
 
     const WAR_ACTION_EVENT hit = blow.skill ? WAR_EVENT_TEK_RECIEVE_HIT : WAR_EVENT_RECIEVE_HIT;
     const WAR_ACTION_EVENT reaction = !first && isGuard(entry) ? WAR_EVENT_PROTECT : hit;
-    batch.addAction(
-        {struck->actionBody, guarded ? struck->dodge() : struck->DoSomeThing(reaction, {actor}, {struck}, blow.skill)});
+    if (guarded) return batch.addAction({struck->idleBody, struck->dodge()});
+    batch.addAction({struck->actionBody, struck->DoSomeThing(reaction, {actor}, {struck}, blow.skill)});
 }
 
 /// The fallen go, shields come down, the guard goes home.
