@@ -85,7 +85,7 @@ void GiftGeneralLayer::landed() {
     const auto light = engine::Sprite::create(kRevealLight);
     light->setPosition(centre());
     light->setScale(isItem_ ? 0.5f : 1);
-    light->run(act::forever(act::rotateBy(5, 720)));
+    light->run(act::forever(act::rotateBy(5, 360)));
     layoutRoot()->addChild(light, mainNode_->z() - 1);
     const auto stars = engine::Particles::create(isItem_ ? "particle_daoju_star.plist" : "particle_star.plist");
     stars->setPosition(centre());

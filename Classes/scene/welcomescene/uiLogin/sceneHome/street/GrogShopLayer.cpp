@@ -345,7 +345,7 @@ void GrogShopLayer::runFrameAction() {
               act::sequence({GlobalFunction::CreateIntervalAction("grop_shop_lock_%d.png", 0, 0.2f),
                              GlobalFunction::CreateIntervalAction("grop_shop_beat_%d.png", 0, 0.23f),
                              act::call({this, &GrogShopLayer::endFiveAction})}));
-    addEffect(Sprite::create("grop_shop_light.png"), kEffectZ - 1, act::forever(act::rotateBy(2, 720)));
+    addEffect(Sprite::create("grop_shop_light.png"), kEffectZ - 1, act::forever(act::rotateBy(2, 360)));
 }
 
 void GrogShopLayer::endFiveAction() {
