@@ -41,7 +41,8 @@ build() {
     # that the folder is ours to empty, also after a run that was killed while it did so.
     if [ "$(cat "$mark" 2>/dev/null)" != "$made_for" ]; then
         [ -f "$mark" ] || grep -qs '^CMAKE_PROJECT_NAME:.*=quelta$' "$folder/CMakeCache.txt" ||
-            [ -z "$(ls -A "$folder")" ] || fail "$PWD/$folder holds other files, and a build needs a folder of its own."
+            [ -z "$(ls -A "$folder")" ] ||
+            fail "$($show '\r\e[K')$PWD/$folder holds other files, and a build needs a folder of its own."
         touch "$mark" && find "$folder/" -mindepth 1 ! -path "$mark" -delete && echo "$made_for" >"$mark"
     fi
     { { [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja $options; } && ninja -C "$folder" "$@"; } \
